@@ -1,0 +1,43 @@
+# Every folder of src/ is one static library; what it links is all that it may include.
+# Sources are found by themselves: a new file needs no entry here.
+
+add_library(common INTERFACE)
+target_include_directories(common INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_compile_definitions(common INTERFACE QT_NO_CAST_TO_ASCII)
+target_link_libraries(common INTERFACE Qt6::Widgets Qt6::PrintSupport Qt6::Network Qt6::Svg)
+
+file(WRITE ${CMAKE_BINARY_DIR}/precompiled.cpp "")
+add_library(precompiled STATIC ${CMAKE_BINARY_DIR}/precompiled.cpp)
+set_target_properties(precompiled PROPERTIES AUTOMOC OFF AUTOUIC OFF AUTORCC OFF)
+target_link_libraries(precompiled PUBLIC common)
+target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled.h)
+
+# folder_library(NAME FOLDER [libraries...])
+function(folder_library name folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp
+       ${CMAKE_SOURCE_DIR}/src/${folder}/*.h ${CMAKE_SOURCE_DIR}/src/${folder}/*.ui
+       ${CMAKE_SOURCE_DIR}/src/${folder}/*.qrc)
+  file(GLOB_RECURSE code CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  if(NOT code)
+    add_library(${name} INTERFACE)
+    target_link_libraries(${name} INTERFACE common ${ARGN})
+    return()
+  endif()
+  add_library(${name} STATIC ${sources})
+  target_link_libraries(${name} PUBLIC common ${ARGN})
+  target_precompile_headers(${name} REUSE_FROM precompiled)
+endfunction()
+
+# folder_test(NAME FOLDER [libraries...]): all test files of one folder of tests/ as one program
+function(folder_test name folder)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  add_executable(${name} ${sources})
+  target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+  target_link_libraries(${name} PRIVATE test_support ${ARGN})
+  target_precompile_headers(${name} REUSE_FROM precompiled)
+  add_test(NAME ${name} COMMAND ${name})
+  set_tests_properties(${name} PROPERTIES ENVIRONMENT "QT_QPA_PLATFORM=offscreen" TIMEOUT 300)
+endfunction()

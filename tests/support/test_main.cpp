@@ -1,0 +1,82 @@
+#include "support/expected_log.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QMutex>
+#include <QRegularExpression>
+
+namespace {
+
+QMutex mutex;
+QStringList expected; // regular expressions of messages that the running test provokes on purpose
+QStringList unexpected;
+QtMessageHandler previousHandler = nullptr;
+
+bool isFault(QtMsgType type, const QMessageLogContext& context, const QString& text)
+{
+    if (type == QtDebugMsg || type == QtInfoMsg)
+        return false;
+    return QString::fromLatin1(context.category).startsWith("quorindale") || text.contains("QObject::connect") ||
+           text.contains("QMetaObject::") || text.contains("QPainter::") || text.contains("QObject::startTimer");
+}
+
+void handleMessage(QtMsgType type, const QMessageLogContext& context, const QString& text)
+{
+    {
+        const QMutexLocker lock(&mutex);
+        for (const QString& pattern : expected) {
+            if (text.contains(QRegularExpression(pattern)))
+                return;
+        }
+        if (isFault(type, context, text))
+            unexpected << text;
+    }
+    previousHandler(type, context, text);
+}
+
+// A refused statement or a connection to a missing signal is a fault even where the test's own checks pass.
+class FaultListener : public testing::EmptyTestEventListener
+{
+    void OnTestStart(const testing::TestInfo&) override
+    {
+        const QMutexLocker lock(&mutex);
+        unexpected.clear();
+    }
+    void OnTestEnd(const testing::TestInfo&) override
+    {
+        QStringList found;
+        {
+            const QMutexLocker lock(&mutex);
+            found.swap(unexpected);
+        }
+        for (const QString& text : found)
+            ADD_FAILURE() << "logged: " << text.toStdString();
+    }
+};
+
+} // namespace
+
+ExpectedLog::ExpectedLog(const QString& pattern) : m_pattern(pattern)
+{
+    const QMutexLocker lock(&mutex);
+    expected << pattern;
+}
+
+ExpectedLog::~ExpectedLog()
+{
+    const QMutexLocker lock(&mutex);
+    expected.removeOne(m_pattern);
+}
+
+int main(int argc, char** argv)
+{
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    testing::InitGoogleTest(&argc, argv);
+    QApplication app(argc, argv);
+    QApplication::setApplicationName("quorindale-test");
+    previousHandler = qInstallMessageHandler(handleMessage);
+    testing::UnitTest::GetInstance()->listeners().Append(new FaultListener);
+    return RUN_ALL_TESTS();
+}
