@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/grid/grid_document.h"
+
+#include <QPalette>
+
+class QPainter;
+
+// Draws and measures cells, the same for a window, a print page and an image.
+class GridPainter
+{
+public:
+    enum CellState { Normal = 0, Selected = 1, Current = 2 };
+
+    explicit GridPainter(const QFont& font = {}, const QPalette& palette = {});
+
+    // One cell or merged rectangle into `area` (without its lines): background, picture, mark, check box,
+    // text, border.
+    void paintCell(QPainter& painter, const QRect& area, const GridDocument& grid, int col, int row,
+                   int states = Normal) const;
+
+    // Where the check box of the cell, or its mark, is drawn within `area`; empty when it has none.
+    QRect checkRect(const QRect& area, const GridDocument& grid, int col, int row) const;
+    QRect markRect(const QRect& area, const GridDocument& grid, int col, int row) const;
+
+    // What the cell needs to show everything; a wrapped text is broken at `width`.
+    QSize contentSize(const GridDocument& grid, int col, int row, int width) const;
+
+private:
+    QFont m_font;
+    QPalette m_palette;
+};
+
+// Sizes to contents. Hidden columns and rows stay hidden.
+void fitColumn(GridDocument& grid, int col, const QFont& font = {});
+void fitRow(GridDocument& grid, int row, const QFont& font = {});
+
+// The "AutoSize Grid" command: all columns to their contents, those of up to 5 pixels to 0; data rows above 5
+// pixels back to the default height.
+void autoSizeGrid(GridDocument& grid, const QFont& font = {});
