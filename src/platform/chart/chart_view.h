@@ -1,0 +1,61 @@
+#pragma once
+
+#include "platform/chart/chart_document.h"
+
+#include <QWidget>
+
+// What stands under the mouse: the nearest point's x and the values that the series have exactly there.
+struct ChartReading
+{
+    struct Value
+    {
+        int series;
+        int index;
+        double value;
+    };
+    double x = 0;
+    QString xText; // date, number or category as the chart writes it
+    std::vector<Value> values;
+};
+
+// Shows a chart. Drag to the right over a stretch to zoom into it, to the left to go back; wheel, +, - and
+// Escape do the same. Left and right arrow keys move the reading from point to point, Enter clicks the point.
+class ChartView : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit ChartView(QWidget* parent = nullptr);
+    ~ChartView() override;
+
+    void setDocument(const ChartDocument& document); // shows all of it
+    const ChartDocument& document() const;
+
+    void setReadingShown(bool shown); // the small box with date and values; the signals come in any case
+    std::optional<ChartReading> reading() const;
+
+    bool isZoomed() const;
+    void zoomTo(double xFrom, double xTo);
+    void zoomBack(); // one step
+    void showAll();
+
+    QRect plotArea(int pane = 0) const;
+    QPointF pixelOf(double x, double value, int pane = 0, AxisSide axis = AxisSide::Left) const;
+    QPointF valueAt(const QPointF& pixel, int pane = 0, AxisSide axis = AxisSide::Left) const; // x and value
+
+    QImage image() const; // as it is shown, at the size of the widget
+
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
+
+signals:
+    void readingChanged(); // see reading(); nothing is read outside the plotting areas
+    void pointClicked(int series, int index);
+    void markClicked(int mark);
+    void doubleClicked();
+    void zoomChanged();
+
+private:
+    class Plot;
+    Plot* m_plot;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QTextBrowser>
+
+class QPrinter;
+
+// Shows the program's own pages: HTML with a style sheet, no scripts, nothing from the network. Links are
+// reported and never followed.
+class PageView : public QTextBrowser
+{
+    Q_OBJECT
+
+public:
+    explicit PageView(QWidget* parent = nullptr);
+
+    void showPage(const QString& html, const QString& folder = {}); // folder: where relative links lead
+    bool showFile(const QString& path); // false: it cannot be read, the page stays
+    void showNothing();
+
+    QString pageHtml() const { return m_html; } // as it was given
+    QString pageText() const;
+    bool findText(const QString& text,
+                  QTextDocument::FindFlags flags = {}); // goes on at the start after the end
+
+    // Header and footer stand on every page; "%page%" and "%pages%" in them become the numbers. The printer's
+    // page range holds. False when the printer cannot start.
+    bool print(QPrinter& printer, const QString& header, const QString& footer) const;
+
+signals:
+    void linkActivated(const QUrl& url);
+
+protected:
+    QVariant loadResource(int type, const QUrl& url) override;
+
+private:
+    QString m_html;
+    QString m_folder;
+};

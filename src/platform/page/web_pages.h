@@ -1,0 +1,37 @@
+#pragma once
+
+#include <QObject>
+#include <QUrl>
+
+#include <functional>
+
+class QWidget;
+
+// A browser for pages on the network, as far as screens need one. WebView is the real one; tests put a
+// recording one in its place through `setMaker`.
+class WebPages : public QObject
+{
+    Q_OBJECT
+
+public:
+    using Headers = QList<std::pair<QByteArray, QByteArray>>;
+    using TextReceiver = std::function<void(const QString&)>;
+    using Maker = std::function<WebPages*(QWidget* parent)>;
+
+    static WebPages* make(QWidget* parent);   // owned by the parent, as is its widget
+    static void setMaker(const Maker& maker); // an empty one: the real browser again
+
+    virtual QWidget* widget() = 0;
+    virtual void open(const QUrl& url) = 0; // http and https only, anything else fails
+    virtual void post(const QUrl& url, const QByteArray& body, const Headers& headers) = 0;
+    virtual QUrl url() const = 0;
+    virtual void html(const TextReceiver& receiver) = 0; // answers when the page has given it
+    virtual void text(const TextReceiver& receiver) = 0;
+
+signals:
+    void loaded(const QUrl& url);
+    void failed(const QUrl& url, const QString& reason);
+
+protected:
+    using QObject::QObject;
+};
