@@ -6,18 +6,16 @@
 
 class QPainter;
 
-// Draws and measures cells, the same for a window, a print page and an image.
-class GridPainter
+// Draws and measures the contents of cells, the same for a window, a print page and an image. Of the palette
+// it takes Base and Text, Button and ButtonText (fixed cells), Mid (marks and check boxes).
+class CellPainter
 {
 public:
-    enum CellState { Normal = 0, Selected = 1, Current = 2 };
-
-    explicit GridPainter(const QFont& font = {}, const QPalette& palette = {});
+    explicit CellPainter(const QFont& font = {}, const QPalette& palette = {});
 
     // One cell or merged rectangle into `area` (without its lines): background, picture, mark, check box,
     // text, border.
-    void paintCell(QPainter& painter, const QRect& area, const GridDocument& grid, int col, int row,
-                   int states = Normal) const;
+    void paint(QPainter& painter, const QRect& area, const GridDocument& grid, int col, int row) const;
 
     // Where the check box of the cell, or its mark, is drawn within `area`; empty when it has none.
     QRect checkRect(const QRect& area, const GridDocument& grid, int col, int row) const;
