@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QList>
+#include <QPageLayout>
+#include <QRect>
+#include <QString>
+
+#include <optional>
+#include <variant>
+
+class ChartDocument;
+class GridDocument;
+class PageView;
+
+// One thing that a report window prints. The window keeps what the pointer leads to.
+struct Printable
+{
+    std::variant<const GridDocument*, const ChartDocument*, PageView*> content;
+    QString caption; // own header; empty: that of the window
+    QRect selection; // selected cells of a grid, (column, row) from 0; what "Selection" prints
+    QRectF place;    // on one common page: where, in parts of the printable area (0 to 1)
+};
+
+struct PrintObjects
+{
+    QList<Printable> items;
+    bool onePage = false; // all items together on one page, each at its place
+    std::optional<QPageLayout::Orientation> orientation;
+};

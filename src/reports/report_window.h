@@ -1,0 +1,77 @@
+#pragma once
+
+#include "reports/printable.h"
+#include "reports/screen_request.h"
+
+#include <QWidget>
+
+class Desk;
+class TProfGrid;
+
+// The statistics rows that a user adds to the main grid.
+struct StatsMarks
+{
+    int row = 0; // first row of the block; 0: none
+    int count = 0;
+    bool startsWithMaximum = false;
+};
+
+// Base of every report window. Its class name is the published one: `class TfrmChild : public ReportWindow`.
+// It is made hidden, filled, and shown by Desk::show(); closing frees it.
+class ReportWindow : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit ReportWindow(Desk& desk);
+
+    Desk& desk() const { return m_desk; }
+    QString className() const { return metaObject()->className(); }
+
+    // Keeps the request as the window's identity and sets title and caption from it. Screens that show money
+    // pass the caption of their currency, which the title then ends with.
+    virtual void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {});
+    const ScreenRequest& identity() const { return m_identity; }
+
+    // MODULE, HPARENT, HCHILD, DPARENT, DCHILD, CODE, CO_NAME, CAPTION, ACCESS_TYPE, STATSROW, FXROW, FCCODE,
+    // FCVALUE; "MAIN": the key of the window; "": its title for notes. Any letter case; empty for other keys.
+    virtual QString formVariable(const QString& key) const;
+
+    QString caption() const { return m_caption; } // text of the bar above the report
+    void setCaption(const QString& text);
+
+    QString industryName; // of the company shown; lines of the print header
+    QString houseName;
+    QString fcCode; // currency and unit that this window alone is shown in; empty: the user's own
+    QString fcValue;
+    StatsMarks stats;
+
+    virtual QList<TProfGrid*> grids() const { return {}; } // the first one is the main grid
+    TProfGrid* mainGrid() const { return grids().value(0); }
+
+    virtual QString GetPrintHeader() const;
+    virtual PrintObjects GetPrintObject(bool allOutputs = false) const;
+
+    virtual void activated() {}              // came to the front
+    virtual bool canClose() { return true; } // ask here about unsaved work; false keeps the window
+
+signals:
+    void identityChanged(); // also caption and title
+    void captionClicked();
+
+protected:
+    void storeIdentity(const ScreenRequest& request)
+    {
+        m_identity = request;
+    } // for windows with captions of their own
+    void closeEvent(QCloseEvent* event) override;
+    virtual void showCaption(const QString& text) { Q_UNUSED(text) } // on the window's own caption label
+
+private:
+    Desk& m_desk;
+    ScreenRequest m_identity;
+    QString m_caption;
+};
+
+// As above for the window given; empty without a window.
+QString GetFormVariables(const ReportWindow* window, const QString& key);

@@ -1,0 +1,21 @@
+#include "reports/screen_registry.h"
+
+#include "reports/desk.h"
+
+void ScreenRegistry::add(const QString& routine, Opener opener)
+{
+    Q_ASSERT_X(!contains(routine), "ScreenRegistry", "registered twice");
+    m_openers.insert(routine, std::move(opener));
+}
+
+ScreenResult ScreenRegistry::open(const QString& routine, const ScreenRequest& request, Desk& desk) const
+{
+    const auto found = m_openers.constFind(routine);
+    return found == m_openers.cend() ? ScreenResult::message("This screen is not available")
+                                     : (*found)(request, desk);
+}
+
+ScreenResult Desk::run(const QString& routine, const ScreenRequest& request)
+{
+    return screens().open(routine, request, *this);
+}

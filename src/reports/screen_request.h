@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+#include <QVariantMap>
+
+// What a screen is asked to show. The first eight texts are the identity that the report window keeps.
+struct ScreenRequest
+{
+    QString module;  // COMPANY, INDUSTRY, HOUSE, PEERSET, ...
+    QString hParent; // tree node above the screen: FINANCE, SHARE PRICE, ...
+    QString hChild;  // the screen: BALANCE SHEET, STOCK RETURN, ...
+    QString code;    // company or group code
+    QString coName;  // company or group name
+    QString dParent; // the two nodes as the user reads them
+    QString dChild;
+    QString accessType = "local";
+    QString subCode; // second code of an industry sheet
+
+    QString package = "1";
+    QString currency; // code and unit ("Mn" or "Cr") to show figures in; empty: the user's own
+    QString unit;
+    bool rebuild = false; // fill a window that is already open anew, instead of only bringing it forward
+
+    QStringList codes; // parallel lists, for screens of chosen companies
+    QStringList names;
+    QVariantMap options; // what one screen takes besides: {"exchange", "BSE"}
+
+    QString key() const;
+    QString title() const; // under which notes, book pages and graph notes are stored
+    bool sameWindow(const ScreenRequest& other) const;
+};
