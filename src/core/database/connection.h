@@ -1,0 +1,102 @@
+#pragma once
+
+#include "core/database/database_error.h"
+#include "core/database/fb_query.h"
+#include "core/database/record_set.h"
+#include "core/database/value.h"
+
+#include <QFlags>
+
+#include <memory>
+
+enum class LetterCase {
+    Upper,    // names in double quotes are upper-cased too, and bound texts compare in capitals
+    AsWritten // nothing is changed: for user ids, passwords and all that must match exactly
+};
+
+enum class SqlRule { UpperCase = 1, StripBrackets = 2 };
+Q_DECLARE_FLAGS(SqlRules, SqlRule)
+Q_DECLARE_OPERATORS_FOR_FLAGS(SqlRules)
+
+// One attachment to a database with one transaction, which is always active while connected. Every call holds
+// the connection's own re-entrant lock, so any thread may use it; results are read whole and need no lock.
+class TFIBXConnection
+{
+public:
+    // The client library is taken from the folder of libraryBase, when there is one, else from the system.
+    // databaseName is a file, opened in this process, or "server:path".
+    TFIBXConnection(const QString& libraryBase, const QString& databaseName, const QString& userName,
+                    const QString& password);
+    ~TFIBXConnection();
+    TFIBXConnection(const TFIBXConnection&) = delete;
+    TFIBXConnection& operator=(const TFIBXConnection&) = delete;
+
+    // Throws a DatabaseError that names the file or server in plain words.
+    void Connect();
+    void Disconnect();
+    bool Connected() const;
+    void Commit();
+    void Rollback();
+
+    // These throw a DatabaseError.
+    TRecordSet select(const QString& sql, const SqlValues& values = {},
+                      LetterCase letters = LetterCase::AsWritten);
+    // The first cell, or Null when there is no row.
+    Value selectValue(const QString& sql, const SqlValues& values = {},
+                      LetterCase letters = LetterCase::AsWritten);
+    // Commits at once, except within a Transaction. Returns the number of rows changed.
+    int execute(const QString& sql, const SqlValues& values = {});
+
+    // These give false and leave the result closed; LastError() tells why.
+    // "[" and "]" are dropped, #text# is a literal; literals and bound values are left alone.
+    bool OpenRecordSet(TRecordSet& set, const QString& sql, const SqlValues& values = {},
+                       LetterCase letters = LetterCase::Upper);
+    bool OpenQuery(TFBQuery& query, const QString& sql, const SqlValues& values = {},
+                   LetterCase letters = LetterCase::Upper);
+
+    // Shows the server's words when the statement fails. Throws "Database Not Connected" when it is not.
+    bool ExecSQL(const QString& sql, const SqlValues& values = {}, bool commit = true, SqlRules rules = {});
+    // Binds :P0, :P1, ...; blank texts become Null. Commits. Shows nothing.
+    bool ExecParams(const QString& sql, const QList<Value>& values);
+    bool TableExists(const QString& name, bool keepCase = false);
+
+    // Why the last call of this thread failed; empty when it did not.
+    DatabaseError LastError() const;
+
+    // Ends the statement that another thread is running; that call fails.
+    void Cancel();
+
+    const QString& DatabaseName() const;
+
+private:
+    friend class Transaction;
+    class Private;
+    std::unique_ptr<Private> d;
+};
+
+// Several statements that hold together or not at all. Other threads wait meanwhile. What is not committed at
+// the end of the scope is rolled back; work done before it stays. Scopes nest; the outermost commit counts.
+//
+//   Transaction save(*g_Connection);
+//   g_Connection->execute(...);
+//   g_Connection->execute(...);
+//   save.commit();
+//
+// A table made within it cannot be filled within it: create tables before.
+class Transaction
+{
+public:
+    explicit Transaction(TFIBXConnection& connection);
+    ~Transaction();
+    Transaction(const Transaction&) = delete;
+    Transaction& operator=(const Transaction&) = delete;
+
+    void commit();
+
+private:
+    TFIBXConnection& m_connection;
+    bool m_open = true;
+};
+
+// "now", or a date and time as text, gives "hh:mm:ss".
+QString TimeOfDayText(const QString& text);
