@@ -2,7 +2,8 @@
 
 #include <QStringList>
 
-// An ordered list of texts that is searched without regard to letter case; sorted and free of doubles when asked for.
+// An ordered list of texts that is searched without regard to letter case; sorted and free of doubles when
+// asked for.
 class NameList
 {
 public:
@@ -21,8 +22,9 @@ public:
     const QString& at(int index) const { return m_items.at(index); }
     const QStringList& items() const { return m_items; }
 
-    QString commaText() const; // items joined by ",", quoted with "..." where they hold blanks, commas or quotes
-    static QStringList fromCommaText(QStringView text);
+    QString
+    commaText() const; // items joined by ",", quoted with "..." where they hold blanks, commas or quotes
+    static QStringList fromCommaText(QStringView text); // items end at "," or at a blank outside quotes
 
 private:
     Mode m_mode;

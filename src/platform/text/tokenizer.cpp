@@ -6,7 +6,8 @@ QStringList StringTokenizer(const QString& text, const QString& separator, bool 
 {
     QStringList items;
     QString rest = text;
-    for (qsizetype at = rest.indexOf(separator); at >= 0 && !separator.isEmpty(); at = rest.indexOf(separator)) {
+    for (qsizetype at = rest.indexOf(separator); at >= 0 && !separator.isEmpty();
+         at = rest.indexOf(separator)) {
         const QString item = rest.left(at).trimmed();
         if (!skipEmpty || !item.isEmpty())
             items << item;

@@ -2,8 +2,9 @@
 
 #include <QStringList>
 
-// The splitters of "|"-separated node texts. Callers rely on their treatment of blanks, empty items and the last item:
-// "A||B" gives A, an empty item and B; "A|B|" gives A and B; SkipEmpty drops only items that end at a separator.
+// The splitters of "|"-separated node texts. Callers rely on their treatment of blanks, empty items and the
+// last item: "A||B" gives A, an empty item and B; "A|B|" gives A and B; SkipEmpty drops only items that end
+// at a separator.
 QStringList StringTokenizer(const QString& text, const QString& separator, bool skipEmpty = false);
 
 // The same without any trimming.
