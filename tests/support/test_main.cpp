@@ -1,4 +1,5 @@
 #include "support/expected_log.h"
+#include "support/fakes.h"
 
 #include <gtest/gtest.h>
 
@@ -17,8 +18,9 @@ bool isFault(QtMsgType type, const QMessageLogContext& context, const QString& t
 {
     if (type == QtDebugMsg || type == QtInfoMsg)
         return false;
-    return QString::fromLatin1(context.category).startsWith("quorindale") || text.contains("QObject::connect") ||
-           text.contains("QMetaObject::") || text.contains("QPainter::") || text.contains("QObject::startTimer");
+    return QString::fromLatin1(context.category).startsWith("quorindale") ||
+           text.contains("QObject::connect") || text.contains("QMetaObject::") ||
+           text.contains("QPainter::") || text.contains("QObject::startTimer");
 }
 
 void handleMessage(QtMsgType type, const QMessageLogContext& context, const QString& text)
@@ -78,5 +80,7 @@ int main(int argc, char** argv)
     QApplication::setApplicationName("quorindale-test");
     previousHandler = qInstallMessageHandler(handleMessage);
     testing::UnitTest::GetInstance()->listeners().Append(new FaultListener);
+    const FakeMessages messages; // for tests that expect none: a real box would wait for ever
+    const FakeDialogs dialogs;
     return RUN_ALL_TESTS();
 }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QApplication>
+
+// The last net: an exception out of an event handler that is no slot (a key press, a paint) is shown instead
+// of ending the program.
+class Application : public QApplication
+{
+public:
+    using QApplication::QApplication;
+
+    bool notify(QObject* receiver, QEvent* event) override;
+};

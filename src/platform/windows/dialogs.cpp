@@ -1,0 +1,149 @@
+#include "platform/windows/dialogs.h"
+
+#include "platform/windows/busy_scope.h"
+
+#include <QApplication>
+#include <QFileDialog>
+#include <QFileInfo>
+#include <QInputDialog>
+#include <QPrintDialog>
+#include <QPrinter>
+#include <QRegularExpression>
+
+#include <utility>
+
+namespace {
+
+class RealDialogs : public Dialogs
+{
+    std::optional<QStringList> ask(const Request& request) override
+    {
+        const BusyPause pause;
+        switch (request.kind) {
+        case Text:
+        case Item:
+            return askText(request);
+        case Print:
+            return askPrinter(request);
+        default:
+            return askPath(request);
+        }
+    }
+
+    static std::optional<QStringList> askText(const Request& request)
+    {
+        QInputDialog dialog(QApplication::activeWindow());
+        dialog.setWindowTitle(request.caption);
+        dialog.setLabelText(request.label);
+        dialog.setTextEchoMode(request.echo);
+        if (request.kind == Item)
+            dialog.setComboBoxItems(request.items);
+        dialog.setTextValue(request.start);
+        if (dialog.exec() != QDialog::Accepted)
+            return {};
+        return QStringList{dialog.textValue()};
+    }
+
+    static std::optional<QStringList> askPrinter(const Request& request)
+    {
+        QPrintDialog dialog(request.printer, QApplication::activeWindow());
+        if (!request.caption.isEmpty())
+            dialog.setWindowTitle(request.caption);
+        if (dialog.exec() != QDialog::Accepted)
+            return {};
+        return QStringList();
+    }
+
+    static std::optional<QStringList> askPath(const Request& request)
+    {
+        QFileDialog dialog(QApplication::activeWindow(), request.caption);
+        const QFileInfo start(request.start);
+        if (start.isDir()) {
+            dialog.setDirectory(request.start);
+        } else if (!request.start.isEmpty()) {
+            dialog.setDirectory(start.path());
+            dialog.selectFile(start.fileName());
+        }
+        if (!request.filter.isEmpty())
+            dialog.setNameFilter(request.filter);
+        if (request.kind == SaveFile) {
+            dialog.setAcceptMode(QFileDialog::AcceptSave);
+            const auto useSuffix = [&dialog](const QString& filter) {
+                static const QRegularExpression ending(QStringLiteral(R"(\*\.(\w+))"));
+                dialog.setDefaultSuffix(ending.match(filter).captured(1));
+            };
+            useSuffix(dialog.selectedNameFilter());
+            QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, useSuffix);
+        }
+        dialog.setFileMode(request.kind == OpenFile    ? QFileDialog::ExistingFile
+                           : request.kind == OpenFiles ? QFileDialog::ExistingFiles
+                           : request.kind == Folder    ? QFileDialog::Directory
+                                                       : QFileDialog::AnyFile);
+        if (request.kind == Folder)
+            dialog.setOption(QFileDialog::ShowDirsOnly);
+        if (dialog.exec() != QDialog::Accepted)
+            return {};
+        return dialog.selectedFiles();
+    }
+};
+
+RealDialogs realDialogs;
+Dialogs* current = nullptr;
+
+} // namespace
+
+std::optional<QStringList> Dialogs::run(const Request& request)
+{
+    Dialogs& service = current ? *current : realDialogs;
+    return service.ask(request);
+}
+
+QString Dialogs::openFile(const QString& caption, const QString& start, const QString& filter)
+{
+    return run({.kind = OpenFile, .caption = caption, .start = start, .filter = filter})
+        .value_or(QStringList())
+        .value(0);
+}
+
+QStringList Dialogs::openFiles(const QString& caption, const QString& start, const QString& filter)
+{
+    return run({.kind = OpenFiles, .caption = caption, .start = start, .filter = filter})
+        .value_or(QStringList());
+}
+
+QString Dialogs::saveFile(const QString& caption, const QString& start, const QString& filter)
+{
+    return run({.kind = SaveFile, .caption = caption, .start = start, .filter = filter})
+        .value_or(QStringList())
+        .value(0);
+}
+
+QString Dialogs::folder(const QString& caption, const QString& start)
+{
+    return run({.kind = Folder, .caption = caption, .start = start}).value_or(QStringList()).value(0);
+}
+
+std::optional<QString> Dialogs::text(const QString& caption, const QString& label, const QString& start,
+                                     QLineEdit::EchoMode echo)
+{
+    const auto answer = run({.kind = Text, .caption = caption, .label = label, .start = start, .echo = echo});
+    return answer ? std::optional(answer->value(0)) : std::nullopt;
+}
+
+std::optional<QString> Dialogs::item(const QString& caption, const QString& label, const QStringList& items,
+                                     const QString& start)
+{
+    const auto answer =
+        run({.kind = Item, .caption = caption, .label = label, .start = start, .items = items});
+    return answer ? std::optional(answer->value(0)) : std::nullopt;
+}
+
+bool Dialogs::print(QPrinter& printer, const QString& caption)
+{
+    return run({.kind = Print, .caption = caption, .printer = &printer}).has_value();
+}
+
+Dialogs* Dialogs::replace(Dialogs* service)
+{
+    return std::exchange(current, service);
+}

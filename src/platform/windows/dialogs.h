@@ -1,0 +1,50 @@
+#pragma once
+
+#include <QLineEdit>
+#include <QStringList>
+
+#include <optional>
+
+class QPrinter;
+
+// The dialogs that ask for a file, a folder, a text or a printer; tests answer them (tests/support/fakes.h).
+// Nothing chosen gives an empty text, or nothing at all where an empty text is an answer.
+class Dialogs
+{
+public:
+    enum Kind { OpenFile, OpenFiles, SaveFile, Folder, Text, Item, Print };
+
+    struct Request
+    {
+        Kind kind = OpenFile;
+        QString caption = {};
+        QString label = {};  // Text, Item
+        QString start = {};  // path or text shown first
+        QString filter = {}; // "Graph files (*.qgr);;All files (*)"
+        QStringList items = {};
+        QLineEdit::EchoMode echo = QLineEdit::Normal;
+        QPrinter* printer = nullptr;
+    };
+
+    virtual ~Dialogs() = default;
+
+    static QString openFile(const QString& caption, const QString& start = {}, const QString& filter = {});
+    static QStringList openFiles(const QString& caption, const QString& start = {},
+                                 const QString& filter = {});
+    // Asks before an existing file is chosen; a missing ending is that of the chosen filter.
+    static QString saveFile(const QString& caption, const QString& start = {}, const QString& filter = {});
+    static QString folder(const QString& caption, const QString& start = {});
+    static std::optional<QString> text(const QString& caption, const QString& label,
+                                       const QString& start = {},
+                                       QLineEdit::EchoMode echo = QLineEdit::Normal);
+    static std::optional<QString> item(const QString& caption, const QString& label, const QStringList& items,
+                                       const QString& start = {});
+    static bool print(QPrinter& printer, const QString& caption = {}); // false when cancelled
+
+protected:
+    virtual std::optional<QStringList> ask(const Request& request) = 0; // nothing when cancelled
+    static Dialogs* replace(Dialogs* service); // null brings the real dialogs back; returns the one before
+
+private:
+    static std::optional<QStringList> run(const Request& request);
+};

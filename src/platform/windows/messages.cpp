@@ -1,0 +1,49 @@
+#include "platform/windows/messages.h"
+
+#include "platform/windows/busy_scope.h"
+
+#include <QApplication>
+
+#include <utility>
+
+namespace {
+
+class MessageBoxes : public Messages
+{
+    Button ask(const Message& message) override
+    {
+        static constexpr QMessageBox::Icon icons[] = {QMessageBox::NoIcon, QMessageBox::Information,
+                                                      QMessageBox::Question, QMessageBox::Warning,
+                                                      QMessageBox::Critical};
+        const BusyPause pause;
+        QMessageBox box(icons[message.kind], message.caption, message.text, message.buttons,
+                        QApplication::activeWindow());
+        box.setTextFormat(Qt::PlainText);
+        box.setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
+        box.setDefaultButton(message.preset);
+        return Button(box.exec());
+    }
+};
+
+MessageBoxes boxes;
+Messages* current = nullptr;
+
+} // namespace
+
+Messages::Button Messages::show(const QString& text, const QString& caption, Kind kind, Buttons buttons,
+                                Button preset)
+{
+    const QString title = caption.isEmpty() ? QApplication::applicationDisplayName() : caption;
+    Messages& service = current ? *current : boxes;
+    return service.ask({text, title, kind, buttons, preset});
+}
+
+bool Messages::confirm(const QString& text, const QString& caption, Button preset)
+{
+    return show(text, caption, Question, QMessageBox::Yes | QMessageBox::No, preset) == QMessageBox::Yes;
+}
+
+Messages* Messages::replace(Messages* service)
+{
+    return std::exchange(current, service);
+}

@@ -1,0 +1,105 @@
+#include "platform/windows/application.h"
+#include "platform/windows/busy_scope.h"
+#include "platform/windows/guard.h"
+#include "support/expected_log.h"
+#include "support/fakes.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QPrinter>
+#include <QPushButton>
+
+namespace {
+
+class Counter : public QObject
+{
+public:
+    void count() { ++m_count; }
+    void check(bool checked) { m_count += checked ? 10 : 100; }
+    int m_count = 0;
+};
+
+} // namespace
+
+TEST(Guard, ShowsWhatAHandlerThrowsAndEndsItsHourglass)
+{
+    const ExpectedLog log("no such company");
+    FakeMessages messages;
+    QList<bool> indicator;
+    BusyScope::setIndicator([&](bool busy) { indicator << busy; });
+    QPushButton button;
+    connectGuarded(&button, &QPushButton::clicked, &button, [] {
+        const BusyScope outer, inner;
+        throw std::runtime_error("no such company");
+    });
+
+    button.click();
+
+    EXPECT_EQ(messages.texts(), QStringList{"no such company"});
+    EXPECT_EQ(indicator, QList<bool>({true, false}));
+    EXPECT_EQ(QGuiApplication::overrideCursor(), nullptr);
+    BusyScope::setIndicator({});
+}
+
+TEST(Guard, TakesHandlersOfEveryShape)
+{
+    QPushButton button;
+    button.setCheckable(true);
+    Counter counter;
+    connectGuarded(&button, &QPushButton::clicked, &counter, &Counter::count);
+    connectGuarded(&button, &QPushButton::clicked, &counter, &Counter::check);
+    connectGuarded(&button, &QPushButton::clicked, &counter,
+                   [&](bool checked) { counter.m_count += checked; });
+    button.click();
+    EXPECT_EQ(counter.m_count, 12);
+
+    bool ran = false;
+    auto context = std::make_unique<QObject>();
+    auto late = guarded(context.get(), [&] { ran = true; });
+    context.reset();
+    late();
+    EXPECT_FALSE(ran);
+}
+
+TEST(BusyScope, StandsAsideWhileADialogWaits)
+{
+    const BusyScope busy;
+    {
+        const BusyPause pause;
+        EXPECT_FALSE(BusyScope::isActive());
+        EXPECT_EQ(QGuiApplication::overrideCursor(), nullptr);
+        const BusyScope startedFromTheDialog;
+        EXPECT_NE(QGuiApplication::overrideCursor(), nullptr);
+    }
+    ASSERT_NE(QGuiApplication::overrideCursor(), nullptr);
+    EXPECT_EQ(QGuiApplication::overrideCursor()->shape(), Qt::WaitCursor);
+    EXPECT_TRUE(BusyScope::isActive());
+}
+
+TEST(Messages, AreAnsweredInOrderThenByDefault)
+{
+    FakeMessages messages({QMessageBox::No});
+    EXPECT_FALSE(Messages::confirm("Delete it?"));
+    EXPECT_TRUE(Messages::confirm("Save it?"));
+    EXPECT_FALSE(Messages::confirm("Overwrite it?", "File", QMessageBox::No));
+    EXPECT_EQ(messages.texts(), QStringList({"Delete it?", "Save it?", "Overwrite it?"}));
+    EXPECT_EQ(messages.shown().last().caption, "File");
+}
+
+TEST(Dialogs, GiveTheChosenPathTextAndPrinter)
+{
+    FakeDialogs dialogs;
+    dialogs.answer("/tmp/a.qgr");
+    dialogs.answer(QString());
+    dialogs.cancel();
+    dialogs.printTo("/tmp/out.pdf");
+    EXPECT_EQ(Dialogs::saveFile("Save Graph", "/tmp", "Graph files (*.qgr)"), "/tmp/a.qgr");
+    EXPECT_EQ(Dialogs::text("Name", "Enter a name"), QString());
+    EXPECT_EQ(Dialogs::text("Name", "Enter a name"), std::nullopt);
+    QPrinter printer;
+    EXPECT_TRUE(Dialogs::print(printer));
+    EXPECT_EQ(printer.outputFileName(), "/tmp/out.pdf");
+    EXPECT_EQ(Dialogs::openFile("Open Graph"), "") << "nothing prepared counts as cancelled";
+    EXPECT_EQ(dialogs.asked().first().filter, "Graph files (*.qgr)");
+}

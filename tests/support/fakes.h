@@ -1,0 +1,49 @@
+#pragma once
+
+#include "platform/windows/dialogs.h"
+#include "platform/windows/messages.h"
+
+#include <functional>
+
+// While one lives, it answers every message box: with the prepared answers in their order, then with each
+// message's default. Tests without one get the default too, so no box ever waits. An answer that is not asked
+// for, or that the message doesn't offer, fails the test.
+class FakeMessages : public Messages
+{
+public:
+    explicit FakeMessages(QList<Button> answers = {});
+    ~FakeMessages() override;
+
+    const QList<Message>& shown() const { return m_shown; }
+    QStringList texts() const;
+
+private:
+    Button ask(const Message& message) override;
+
+    Messages* m_before;
+    QList<Button> m_answers;
+    QList<Message> m_shown;
+};
+
+// The same for dialogs; without a prepared answer they count as cancelled.
+class FakeDialogs : public Dialogs
+{
+public:
+    FakeDialogs();
+    ~FakeDialogs() override;
+
+    void answer(const QString& text) { answer(QStringList{text}); } // a path, a folder, a text
+    void answer(const QStringList& paths);
+    void cancel();
+    void printTo(const QString& pdfPath);
+
+    const QList<Request>& asked() const { return m_asked; }
+
+private:
+    using Answer = std::function<std::optional<QStringList>(const Request&)>;
+    std::optional<QStringList> ask(const Request& request) override;
+
+    Dialogs* m_before;
+    QList<Answer> m_answers;
+    QList<Request> m_asked;
+};
