@@ -1,0 +1,121 @@
+#include "platform/grid/grid_editors.h"
+
+#include <QComboBox>
+#include <QDateEdit>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QRegularExpressionValidator>
+
+namespace {
+
+constexpr auto OriginalText = "originalText";
+
+// Takes figures as people paste them, with blanks and thousands separators.
+class NumberValidator : public QValidator
+{
+public:
+    using QValidator::QValidator;
+
+    State validate(QString& input, int& position) const override
+    {
+        const qsizetype before = input.size();
+        input.removeIf([](QChar c) { return c == ',' || c.isSpace(); });
+        position = std::clamp<int>(position - int(before - input.size()), 0, int(input.size()));
+        static const QRegularExpression partial("^[-+]?\\d*\\.?\\d*$");
+        if (!partial.match(input).hasMatch())
+            return Invalid;
+        bool isNumber = false;
+        QLocale::c().toDouble(input, &isNumber);
+        return isNumber || input.isEmpty() ? Acceptable : Intermediate;
+    }
+};
+
+QLineEdit* lineEdit(const GridEditor& editor, const QString& text, QWidget* parent)
+{
+    auto* edit = new QLineEdit(parent);
+    edit->setFrame(false);
+    edit->setMaxLength(editor.maxLength);
+    if (editor.kind == GridEditor::Kind::Number) {
+        edit->setValidator(new NumberValidator(edit));
+        edit->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    } else if (!editor.allowed.isEmpty()) {
+        const QRegularExpression allowed("[" + QRegularExpression::escape(editor.allowed) + "]*");
+        edit->setValidator(new QRegularExpressionValidator(allowed, edit));
+    }
+    edit->setText(text);
+    edit->selectAll();
+    return edit;
+}
+
+QComboBox* comboBox(const GridEditor& editor, const QString& text, QWidget* parent)
+{
+    auto* combo = new QComboBox(parent);
+    combo->setFrame(false);
+    combo->setEditable(editor.freeText);
+    combo->addItems(editor.choices);
+    combo->setCurrentIndex(combo->findText(text, Qt::MatchFixedString));
+    if (editor.freeText)
+        combo->setEditText(text);
+    return combo;
+}
+
+QDateEdit* dateEdit(const GridEditor& editor, const QString& text, QWidget* parent)
+{
+    auto* edit = new QDateEdit(parent);
+    edit->setFrame(false);
+    edit->setLocale(QLocale::c());
+    edit->setDisplayFormat(editor.dateFormat);
+    edit->setCalendarPopup(true);
+    const QDate date = QLocale::c().toDate(text, editor.dateFormat);
+    edit->setDate(date.isValid() ? date : QDate::currentDate());
+    // An empty cell that is only looked at stays empty.
+    edit->setProperty(OriginalText, text);
+    QObject::connect(edit, &QDateEdit::dateChanged, edit, [edit] { edit->setProperty(OriginalText, {}); });
+    return edit;
+}
+
+} // namespace
+
+GridEditor GridEditor::date(const QString& format)
+{
+    GridEditor editor{Kind::Date};
+    editor.dateFormat = format;
+    return editor;
+}
+
+GridEditor GridEditor::choice(const QStringList& choices, bool freeText)
+{
+    return {Kind::Choice, choices, freeText};
+}
+
+QWidget* GridEditors::create(const GridEditor& editor, const QString& text, bool multiLine, QWidget* parent)
+{
+    if (editor.kind == GridEditor::Kind::Choice)
+        return comboBox(editor, text, parent);
+    if (editor.kind == GridEditor::Kind::Date)
+        return dateEdit(editor, text, parent);
+    if (editor.kind == GridEditor::Kind::Number || !multiLine)
+        return lineEdit(editor, text, parent);
+
+    auto* edit = new QPlainTextEdit(text, parent);
+    edit->setFrameShape(QFrame::NoFrame);
+    edit->setTabChangesFocus(true);
+    edit->document()->setDocumentMargin(2);
+    edit->selectAll();
+    return edit;
+}
+
+QString GridEditors::text(const QWidget* control)
+{
+    if (const auto* line = qobject_cast<const QLineEdit*>(control))
+        return line->text();
+    if (const auto* combo = qobject_cast<const QComboBox*>(control))
+        return combo->currentText();
+    if (const auto* date = qobject_cast<const QDateEdit*>(control)) {
+        const QVariant original = date->property(OriginalText);
+        return original.isValid() ? original.toString()
+                                  : QLocale::c().toString(date->date(), date->displayFormat());
+    }
+    const auto* multiLine = qobject_cast<const QPlainTextEdit*>(control);
+    return multiLine ? multiLine->toPlainText() : QString();
+}

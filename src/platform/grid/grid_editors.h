@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+class QWidget;
+
+// How one cell is edited.
+struct GridEditor
+{
+    enum class Kind { None, Text, Choice, Date, Number };
+
+    Kind kind = Kind::Text;
+    QStringList choices;    // Choice
+    bool freeText = false;  // Choice: other texts may be typed
+    QString allowed;        // Text: the characters that may be typed; empty allows all
+    int maxLength = 32767;  // Text
+    QString dateFormat = "dd/MM/yyyy";
+
+    static GridEditor none() { return {Kind::None}; }
+    static GridEditor number() { return {Kind::Number}; }
+    static GridEditor date(const QString& format = "dd/MM/yyyy");
+    static GridEditor choice(const QStringList& choices, bool freeText = false);
+};
+
+namespace GridEditors {
+
+// The control that edits `text`; multiLine keeps its line breaks.
+QWidget* create(const GridEditor& editor, const QString& text, bool multiLine, QWidget* parent);
+QString text(const QWidget* control);
+
+} // namespace GridEditors
