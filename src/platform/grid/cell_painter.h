@@ -4,6 +4,8 @@
 
 #include <QPalette>
 
+#include <memory>
+
 class QPainter;
 
 // Draws and measures the contents of cells, the same for a window, a print page and an image. Of the palette
@@ -12,10 +14,12 @@ class CellPainter
 {
 public:
     explicit CellPainter(const QFont& font = {}, const QPalette& palette = {});
+    ~CellPainter();
 
     // One cell or merged rectangle into `area` (without its lines): background, picture, mark, check box,
-    // text, border.
-    void paint(QPainter& painter, const QRect& area, const GridDocument& grid, int col, int row) const;
+    // text, border. Of a cell that is only partly to be seen, the text stays within `shown`.
+    void paint(QPainter& painter, const QRect& area, const GridDocument& grid, int col, int row,
+               const QRect& shown = {}) const;
 
     // Where the check box of the cell, or its mark, is drawn within `area`; empty when it has none.
     QRect checkRect(const QRect& area, const GridDocument& grid, int col, int row) const;
@@ -25,8 +29,17 @@ public:
     QSize contentSize(const GridDocument& grid, int col, int row, int width) const;
 
 private:
+    struct Face;
+    struct Parts;
+
+    const Face& face(const CellStyle& style) const;
+    Parts parts(const QRect& area, const GridDocument& grid, int col, int row, const CellStyle& style,
+                bool hasText) const;
+    void paintText(QPainter& painter, const QRect& area, const QString& text, const CellStyle& style) const;
+
     QFont m_font;
     QPalette m_palette;
+    mutable std::vector<std::unique_ptr<Face>> m_faces;
 };
 
 // Sizes to contents. Hidden columns and rows stay hidden.

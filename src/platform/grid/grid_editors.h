@@ -11,10 +11,10 @@ struct GridEditor
     enum class Kind { None, Text, Choice, Date, Number };
 
     Kind kind = Kind::Text;
-    QStringList choices;    // Choice
-    bool freeText = false;  // Choice: other texts may be typed
-    QString allowed;        // Text: the characters that may be typed; empty allows all
-    int maxLength = 32767;  // Text
+    QStringList choices = {}; // Choice
+    bool freeText = false;    // Choice: other texts may be typed
+    QString allowed = {};     // Text: the characters that may be typed; empty allows all
+    int maxLength = 32767;    // Text
     QString dateFormat = "dd/MM/yyyy";
 
     static GridEditor none() { return {Kind::None}; }

@@ -5,26 +5,27 @@
 
 class GridDocument;
 
-// Where the columns and rows of a document stand on the screen. Documents give their sizes for a small font,
-// so everything is scaled and then kept to whole pixels. Fixed columns and rows stay in place, unless they
-// would leave no room for the rest.
+// Where the columns and rows of a document stand on the screen, each followed by a line of one pixel. Fixed
+// columns and rows stay in place, unless they would leave no room for the rest.
 class GridGeometry
 {
 public:
-    void layOut(const GridDocument& document, double scale);
-    void setView(const QSize& size, const QPoint& scroll);
+    static constexpr int Line = 1;
 
-    QSize view() const { return m_view; }
-    QPoint scroll() const { return m_scroll; }
-    QSize frozen() const { return m_frozen; }
+    void layOut(const GridDocument& document);
+    void setView(const QSize& size);
+    void setScroll(const QPoint& scroll) { m_scroll = scroll; }
+
+    QSize contents() const { return {m_columns.extent(), m_rows.extent()}; }
+    QSize frozen() const { return {m_columns.frozenExtent(), m_rows.frozenExtent()}; }
     QSize scrollRange() const; // how far the part that isn't frozen can be moved
-    int frozenCols() const { return m_frozenCols; }
-    int frozenRows() const { return m_frozenRows; }
+    int frozenColumns() const { return m_columns.frozen; }
+    int frozenRows() const { return m_rows.frozen; }
 
-    // In the coordinates of the view. Cells across the edge of the frozen part shrink as the rest moves away.
+    // With their lines, in the coordinates of the view. Cells across the edge of the frozen part shrink while
+    // the rest moves away.
     QRect rect(const QRect& cells) const;
-    // What is to be seen of them.
-    QRect shown(const QRect& cells) const;
+    QRect shown(const QRect& cells) const;       // what is to be seen of them
     QPoint cellAt(const QPoint& position) const; // (-1, -1): none
 
     struct Pane
@@ -32,31 +33,30 @@ public:
         QRect area;
         QRect cells;
     };
-    QList<Pane> panes() const; // up to four, without empty ones
+    QList<Pane> panes() const; // up to four
 
-    // The scroll position that brings a cell into view with the least movement.
+    // The scroll position that shows the cells with the least movement.
     QPoint scrollTo(const QRect& cells) const;
 
 private:
     struct Axis
     {
-        QList<int> starts; // one more than there are lines
-        int fixed = 0;     // lines that the document wants in place
-        int frozen = 0;    // those that do stay
+        void freeze(int view);
+        int extent() const { return starts.last(); }
+        int frozenExtent() const { return starts[frozen]; }
+        int count() const { return int(starts.size()) - 1; }
+        int position(int line, int scroll) const { return starts[line] - (line < frozen ? 0 : scroll); }
+        std::pair<int, int> place(int first, int last, int scroll) const; // from, to (exclusive)
+        int at(int position, int scroll) const;                           // -1: none
+        int scrollTo(int first, int last, int scroll, int view) const;
 
-        int at(int position) const; // the line that covers a position of the contents; -1: none
-        int extent() const { return starts.isEmpty() ? 0 : starts.last(); }
-        int frozenExtent() const { return starts.isEmpty() ? 0 : starts[frozen]; }
-        std::pair<int, int> place(int first, int last, int scroll) const;
+        QList<int> starts{0}; // of every line, and the end
+        int fixed = 0;        // lines that are meant to stay
+        int frozen = 0;       // lines that do
     };
 
-    void freeze();
-
-    Axis m_cols;
+    Axis m_columns;
     Axis m_rows;
     QSize m_view;
     QPoint m_scroll;
-    QSize m_frozen;
-    int m_frozenCols = 0;
-    int m_frozenRows = 0;
 };

@@ -73,9 +73,8 @@ QList<QPoint> GridSelection::cells() const
                 found << QPoint(column, row);
         }
     }
-    std::sort(found.begin(), found.end(), [](QPoint a, QPoint b) {
-        return a.y() != b.y() ? a.y() < b.y() : a.x() < b.x();
-    });
+    std::sort(found.begin(), found.end(),
+              [](QPoint a, QPoint b) { return a.y() != b.y() ? a.y() < b.y() : a.x() < b.x(); });
     return found;
 }
 

@@ -2,17 +2,18 @@
 
 #include "platform/grid/grid_document.h"
 #include "platform/grid/grid_editors.h"
+#include "platform/grid/grid_geometry.h"
 #include "platform/grid/grid_scheme.h"
 #include "platform/grid/grid_selection.h"
 
 #include <QAbstractScrollArea>
 #include <QPointer>
+#include <QTimer>
 
 #include <functional>
 #include <memory>
 
-class GridGeometry;
-class GridPainter;
+class CellPainter;
 
 // Shows and edits one GridDocument. Write through document(); what changed there is painted once, when the
 // event loop comes round. Cells are (column, row) from 0, heading cells included.
@@ -29,67 +30,68 @@ public:
 
     GridDocument& document() { return m_document; }
     const GridDocument& document() const { return m_document; }
-    void setDocument(GridDocument document); // also the way back to a copy kept earlier
+    void setDocument(const GridDocument& document); // also the way back to a copy kept earlier
 
     const GridScheme& scheme() const { return m_scheme; }
-    void setScheme(const GridScheme& scheme);
+    void setScheme(const GridScheme& scheme); // the document's own look and formats go before it
 
-    // --- switches
-    void setEditable(bool on);        // off at first; cells can be read-only beside it
-    void setTypingEdits(bool on);     // on at first; off: typed letters search in the current column
-    void setWholeRows(bool on);       // a click selects the row
-    void setMultiSelect(bool on);     // ranges, and more with Ctrl; on at first
-    void setHideSelection(bool on);   // without the focus no selection is shown
-    void setColumnsMovable(bool on);  // headings can be dragged
-    void setSizable(bool on);         // widths and heights by mouse; on at first
+    // Switches; those without a remark are off at first.
+    void setEditable(bool on);    // cells may still be read-only
+    void setTypingEdits(bool on); // on; without it typed letters search in the current column
+    void setPasteAddsCells(bool on);
+    void setWholeRows(bool on);     // whatever is selected is selected as rows
+    void setMultiSelect(bool on);   // on: ranges, and several of them with Ctrl
+    void setHideSelection(bool on); // no selection is shown without the focus
+    void setColumnsMovable(bool on);
+    void setSizable(bool on);     // on: widths and heights by mouse
+    void setRowsFitText(bool on); // heights grow and shrink with their texts
     void setSortOnDoubleClick(bool on);
-    void setSortIndicator(bool on);
+    bool isEditable() const { return m_editable; }
 
-    // --- selection
+    // Selection. A click on a heading takes its column, on a row's caption the row, on the corner everything.
     QPoint currentCell() const { return m_current; } // (-1, -1): none
-    void setCurrentCell(int column, int row);        // takes an open edit first, selects the cell, shows it
+    void setCurrentCell(int column, int row);        // takes an open edit first; selects and shows the cell
     const GridSelection& selection() const { return m_selection; }
-    bool isSelected(int column, int row) const;
+    bool isSelected(int column, int row) const { return m_selection.contains(column, row); }
     void select(const QRect& cells, bool add = false);
     void deselect(const QRect& cells);
     void selectRows(int first, int last);
-    void selectColumns(int first, int last);
+    void selectColumn(int column, bool add = false);
     void selectAll(); // every cell of every visible column
 
-    // --- places, in pixels of the viewport
+    // Places, in pixels of the viewport.
     QPoint cellAt(const QPoint& position) const; // (-1, -1): none; of merged cells the first visible one
-    QRect cellRect(int column, int row) const;   // the whole merged cell
+    QRect cellRect(int column, int row) const;   // of merged cells the whole
     void scrollToCell(int column, int row);
 
-    // --- sizes after content; hidden columns and rows stay hidden
+    // Sizes after the contents. Hidden columns and rows stay hidden.
     void fitColumn(int column);
-    void fitColumns();
     void fitRow(int row);
     void fitRows();
-    void fitToContents(); // AutoSize Grid: all columns, and data rows back to the default height
+    void autoSize(); // the command "AutoSize Grid"
 
-    // --- sorting
-    using Compare = std::function<int(const GridDocument&, QPoint first, QPoint second)>;
-    void setCompare(Compare compare); // without one, dates, numbers and texts each in their order
+    // Sorting. Without a comparison of the screen's own, dates, numbers and texts go by their order, and
+    // further selected columns decide between equals.
+    void setCompare(std::function<int(QPoint first, QPoint second)> compare);
     void sort(int column, bool descending);
-    int sortColumn() const { return m_sortColumn; } // -1: none
-    bool sortDescending() const { return m_sortDescending; }
-    void showSorted(int column, bool descending); // the indicator only
+    int sortColumn() const { return m_sortColumn; } // that of the arrow in the heading; -1: none
+    bool isSortDescending() const { return m_sortDescending; }
+    void showSorted(int column, bool descending = false); // the arrow only
 
-    // --- editing
+    // Editing.
     void setEditorFor(std::function<GridEditor(int column, int row)> choose);
-    bool edit(int column, int row);
-    bool isEditing() const;
-    bool takeEdit(); // false: the text was refused, the editor stays open
+    bool edit(int column, int row); // false: read-only
+    bool isEditing() const { return m_editor; }
+    bool takeEdit(); // false: the text was refused and the editor stays open
     void cancelEdit();
 
-    // --- clipboard, as tab-separated text
+    // Clipboard, as tab-separated text.
     QString selectedText() const;
-    void copy();
+    void copy() const;
     void cut();
     void paste();
 
-    // Cells that open something when clicked, besides plus and minus marks: shown with a hand.
+    // Cells that open something on a click, besides those with a mark: shown with a hand.
     void setLinkTest(std::function<bool(int column, int row)> isLink);
 
 signals:
@@ -98,17 +100,131 @@ signals:
     void click(int column, int row);
     void doubleClick(int column, int row);
     void mouseUp(int column, int row, Qt::MouseButton button);
-    void mouseMove(int column, int row); // (-1, -1): outside the cells
-    void cellActivated(int column, int row); // click on a link or mark, or Enter
+    void mouseMove(int column, int row);     // to another cell; (-1, -1): to none
+    void cellActivated(int column, int row); // a click on a link or mark, or Enter
     void selectionChanged();
-    void checkBoxChanged(int column, int row, bool checked);
-    void keyPress(int column, int row, QKeyEvent* event, bool& handled); // also while a cell is edited
-    void leaveCell(int column, int row, QString& text, bool& accepted);  // an edit is about to be taken
+    void checkBoxChanged(int column, int row, bool ticked);
+    void keyPress(int column, int row, QKeyEvent* event, bool& handled); // also in an open editor
+    void leaveCell(int column, int row, QString& text, bool& accepted);  // before a new text is taken
     void cellTextChanged(int column, int row, const QString& before, const QString& after);
-    void startSort(int column, bool descending);
-    void sorted(int column, bool descending);
+    void startSort(int column, bool descending); // also when code sorts
+    void sorted(int column, bool descending);    // likewise
     void columnMoved(int from, int to);
     void columnResized(int column);
     void rowResized(int row);
     void menuRequested(TProfGrid* grid, int column, int row, const QPoint& globalPosition);
+
+protected:
+    bool event(QEvent* event) override;
+    bool viewportEvent(QEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void scrollContentsBy(int dx, int dy) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+
+private:
+    enum class Drag { None, Select, ColumnSize, RowSize, ColumnPlace };
+    struct Border
+    {
+        int column = -1;
+        int row = -1;
+    };
+
+    // The document and where its cells stand
+    void documentChanged(const GridChange& change);
+    void refresh();
+    const GridGeometry& places() const;
+    void updateScrollBars();
+    QPoint firstShown(const QPoint& cell) const;
+    int nextColumn(int column, int step) const; // the next visible one; -1: none
+    int nextRow(int row, int step) const;
+
+    // Painting
+    void paintCell(QPainter& painter, const QRect& span) const;
+    void paintSelection(QPainter& painter) const;
+    void paintSortArrow(QPainter& painter) const;
+    QPalette paintPalette() const;
+
+    // Selection by the user
+    bool moveCurrent(const QPoint& cell);
+    void extendTo(const QPoint& cell);
+    void setSelection(const GridSelection& selection);
+    QRect range(const QPoint& from, const QPoint& to) const;
+    QRect withWholeMerges(QRect cells) const;
+    void moveBy(int columns, int rows, Qt::KeyboardModifiers modifiers);
+    void moveTo(const QPoint& place, bool extend);
+    QPoint dataEdge(const QPoint& from, int columns, int rows) const;
+    void search(const QString& typed);
+
+    // Mouse
+    Border borderAt(const QPoint& position) const;
+    bool isLink(const QPoint& cell) const;
+    bool isCheckAt(const QPoint& cell, const QPoint& position) const;
+    void updateCursor(const QPoint& position);
+    void dragTo(const QPoint& position);
+    void resizeTo(const QPoint& position);
+    void fitBorder(const Border& border);
+
+    // Editing
+    bool isCellEditable(int column, int row) const;
+    void openEditor(int column, int row, QKeyEvent* typed);
+    void placeEditor();
+    bool editorKey(QKeyEvent* event);
+    bool changeText(int column, int row, QString text);
+    void toggleChecks();
+    void clearSelected();
+
+    GridDocument m_document;
+    GridScheme m_scheme;
+    std::unique_ptr<CellPainter> m_painter;
+    mutable GridGeometry m_places;
+    mutable bool m_layoutChanged = true;
+    QRect m_changedCells;
+    QTimer m_refresh;
+
+    GridSelection m_selection;
+    GridSelection m_kept; // what was selected before the range that is being drawn
+    QPoint m_current{-1, -1};
+    QPoint m_end{-1, -1}; // the other corner of the range that begins at the current cell
+
+    bool m_editable = false;
+    bool m_typingEdits = true;
+    bool m_pasteAddsCells = false;
+    bool m_wholeRows = false;
+    bool m_multiSelect = true;
+    bool m_hideSelection = false;
+    bool m_columnsMovable = false;
+    bool m_sizable = true;
+    bool m_rowsFitText = false;
+    bool m_sortOnDoubleClick = false;
+
+    Drag m_drag = Drag::None;
+    Border m_border;      // being dragged
+    QPoint m_dragStart;   // in pixels
+    int m_sizeBefore = 0; // of the column or row being sized
+    int m_dropColumn = -1;
+    QPoint m_pressed{-1, -1};
+    QPoint m_hovered{-1, -1};
+    QTimer m_dragScroll;
+
+    std::function<GridEditor(int, int)> m_editorFor;
+    std::function<bool(int, int)> m_isLink;
+    std::function<int(QPoint, QPoint)> m_compare;
+    QPointer<QWidget> m_editor;
+    QPoint m_edited{-1, -1};
+    bool m_takingEdit = false;
+
+    int m_sortColumn = -1;
+    bool m_sortDescending = false;
+    QString m_searched;
+    QTimer m_searchEnd;
 };

@@ -1,0 +1,476 @@
+#include "platform/grid/cell_painter.h"
+
+#include <QFontMetricsF>
+#include <QPainter>
+#include <QPainterPath>
+
+#include <array>
+
+namespace {
+
+constexpr int Padding = 5;
+constexpr int Gap = 5; // between sign and text
+constexpr int BoxSize = 13;
+constexpr int MarkSize = 11;
+constexpr QSize SortButton(17, 15);
+constexpr int WidestColumn = 600;
+constexpr int NarrowestColumn = 24;
+
+// A figure cut off on one side reads as another figure, so these texts are shown whole or not at all.
+bool isFigure(const QString& text)
+{
+    bool hasDigit = false;
+    for (const QChar c : text) {
+        if (c >= '0' && c <= '9')
+            hasDigit = true;
+        else if (!QStringView(u".,-+/()% ").contains(c))
+            return false;
+    }
+    return hasDigit;
+}
+
+QString withPlainBreaks(QString text)
+{
+    if (text.contains('\r'))
+        text.replace("\r\n", "\n").replace('\r', '\n');
+    return text;
+}
+
+double luminance(const QColor& colour)
+{
+    const auto linear = [](double c) { return c <= 0.04 ? c / 12.92 : std::pow((c + 0.055) / 1.055, 2.4); };
+    return 0.2126 * linear(colour.redF()) + 0.7152 * linear(colour.greenF()) +
+           0.0722 * linear(colour.blueF());
+}
+
+// Cells bring colours that were chosen for another scheme, such as white headings for a dark one.
+QColor legible(const QColor& text, const QColor& background)
+{
+    const double a = luminance(text);
+    const double b = luminance(background);
+    const double contrast = (std::max(a, b) + 0.05) / (std::min(a, b) + 0.05);
+    if (contrast >= 1.7)
+        return text;
+    return b > 0.35 ? QColor(0x1f2933) : QColor(Qt::white);
+}
+
+QRect alignedIn(const QRect& area, const QSize& size, Qt::Alignment align)
+{
+    int x = area.left();
+    if (align & Qt::AlignRight)
+        x = area.right() + 1 - size.width();
+    else if (align & Qt::AlignHCenter)
+        x = area.left() + (area.width() - size.width()) / 2;
+    int y = area.top() + (area.height() - size.height()) / 2;
+    if (align & Qt::AlignTop)
+        y = area.top();
+    else if (align & Qt::AlignBottom)
+        y = area.bottom() + 1 - size.height();
+    return {QPoint(x, y), size};
+}
+
+QSize markSize(CellMark mark)
+{
+    return mark == CellMark::Sort ? SortButton : QSize(MarkSize, MarkSize);
+}
+
+void drawArrow(QPainter& painter, QPointF tip, double size, int direction)
+{
+    const QPointF points[] = {tip, tip + QPointF(-size, -direction * size),
+                              tip + QPointF(size, -direction * size)};
+    painter.drawPolygon(points, 3);
+}
+
+void drawMark(QPainter& painter, const QRect& rect, CellMark mark, const QColor& colour)
+{
+    painter.save();
+    if (mark == CellMark::Plus || mark == CellMark::Minus) {
+        painter.setPen(colour);
+        painter.setBrush(Qt::NoBrush);
+        painter.drawRect(rect.adjusted(0, 0, -1, -1));
+        const QPoint middle = rect.center();
+        painter.fillRect(QRect(rect.left() + 3, middle.y(), rect.width() - 6, 1), colour);
+        if (mark == CellMark::Plus)
+            painter.fillRect(QRect(middle.x(), rect.top() + 3, 1, rect.height() - 6), colour);
+    } else {
+        painter.setRenderHint(QPainter::Antialiasing);
+        const QPointF middle = QRectF(rect).center();
+        if (mark == CellMark::Sort) {
+            painter.setPen(colour);
+            painter.setBrush(Qt::NoBrush);
+            painter.drawRoundedRect(QRectF(rect).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
+        }
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(colour);
+        if (mark == CellMark::Sort) {
+            drawArrow(painter, middle + QPointF(0, -5), 3.2, -1);
+            drawArrow(painter, middle + QPointF(0, 5), 3.2, 1);
+        } else {
+            const int direction = mark == CellMark::SortDown ? 1 : -1;
+            drawArrow(painter, middle + QPointF(0, direction * 2.2), 4.4, direction);
+        }
+    }
+    painter.restore();
+}
+
+void drawCheck(QPainter& painter, const QRect& rect, bool ticked, const QColor& colour, const QColor& accent)
+{
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(ticked ? accent : colour);
+    painter.setBrush(ticked ? accent : QColor(Qt::white));
+    painter.drawRoundedRect(QRectF(rect).adjusted(0.5, 0.5, -0.5, -0.5), 2.5, 2.5);
+    if (ticked) {
+        const QPointF corner = rect.topLeft();
+        const QPointF tick[] = {corner + QPointF(3.2, 6.8), corner + QPointF(5.6, 9.2),
+                                corner + QPointF(9.9, 4.2)};
+        painter.setPen(QPen(Qt::white, 1.7, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+        painter.drawPolyline(tick, 3);
+    }
+    painter.restore();
+}
+
+void drawPicture(QPainter& painter, const QRect& area, const QImage& picture)
+{
+    const QSize size = picture.size().scaled(area.size(), Qt::KeepAspectRatio);
+    painter.save();
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawImage(alignedIn(area, size, Qt::AlignCenter), picture);
+    painter.restore();
+}
+
+} // namespace
+
+// A font with the widths of its commonest characters, since measuring is most of the work of painting.
+struct CellPainter::Face
+{
+    Face(const CellStyle& style, const QFont& base)
+        : name(style.fontName), size(style.fontSize), bold(style.bold), italic(style.italic),
+          underline(style.underline), font(style.font(base)), metrics(font)
+    {
+        for (int c = 0; c < int(advance.size()); ++c)
+            advance[c] = metrics.horizontalAdvance(QChar(c));
+    }
+
+    bool fits(const CellStyle& style) const
+    {
+        return size == style.fontSize && bold == style.bold && italic == style.italic &&
+               underline == style.underline && name == style.fontName;
+    }
+
+    double width(QStringView text) const
+    {
+        double sum = 0;
+        for (const QChar c : text) {
+            if (c.unicode() >= advance.size())
+                return metrics.horizontalAdvance(text.toString());
+            sum += advance[c.unicode()];
+        }
+        return sum;
+    }
+
+    int lineHeight() const { return int(std::ceil(metrics.height())); }
+
+    // Lines of the text, broken between words (and within words that are too long) when a width is given.
+    QStringList lines(const QString& text, double room) const
+    {
+        QStringList found;
+        for (const QString& paragraph : text.split('\n')) {
+            if (room <= 0 || width(paragraph) <= room) {
+                found << paragraph;
+                continue;
+            }
+            qsizetype start = 0;
+            while (start < paragraph.size()) {
+                qsizetype end = start;
+                qsizetype lastBlank = -1;
+                for (double used = 0; end < paragraph.size(); ++end) {
+                    if (paragraph[end] == ' ')
+                        lastBlank = end;
+                    used += width(QStringView(paragraph).mid(end, 1));
+                    if (used > room && end > start)
+                        break;
+                }
+                if (end < paragraph.size() && lastBlank > start)
+                    end = lastBlank;
+                found << paragraph.mid(start, end - start);
+                start = end;
+                while (start < paragraph.size() && paragraph[start] == ' ')
+                    ++start;
+            }
+        }
+        return found;
+    }
+
+    QString name;
+    int size;
+    bool bold;
+    bool italic;
+    bool underline;
+    QFont font;
+    QFontMetricsF metrics;
+    std::array<double, 128> advance;
+};
+
+struct CellPainter::Parts
+{
+    QRect picture;
+    QRect check;
+    QRect mark;
+    QRect text;
+};
+
+CellPainter::CellPainter(const QFont& font, const QPalette& palette) : m_font(font), m_palette(palette) {}
+
+CellPainter::~CellPainter() = default;
+
+const CellPainter::Face& CellPainter::face(const CellStyle& style) const
+{
+    for (const auto& known : m_faces) {
+        if (known->fits(style))
+            return *known;
+    }
+    m_faces.push_back(std::make_unique<Face>(style, m_font));
+    return *m_faces.back();
+}
+
+CellPainter::Parts CellPainter::parts(const QRect& area, const GridDocument& grid, int col, int row,
+                                      const CellStyle& style, bool hasText) const
+{
+    Parts parts;
+    const int padding = area.width() > 4 * Padding ? Padding : 1;
+    QRect rest = area.adjusted(padding, 0, -padding, 0);
+
+    const auto take = [&](const QSize& size, Qt::Alignment alone) {
+        const QRect found = alignedIn(rest, size, hasText ? Qt::AlignLeft | Qt::AlignVCenter : alone);
+        rest.setLeft(found.right() + 1 + Gap);
+        return found;
+    };
+    const QImage picture = grid.picture(col, row);
+    if (!picture.isNull()) {
+        const PicturePlace place = grid.picturePlace(col, row);
+        const QSize size = picture.size() / picture.devicePixelRatio();
+        if (place == PicturePlace::Fill) {
+            parts.picture = area;
+        } else if (place == PicturePlace::Beside) {
+            parts.picture = take(size.boundedTo(rest.size()), style.align);
+        } else {
+            const int height = std::min(size.height(), rest.height());
+            const bool above = place == PicturePlace::Above;
+            parts.picture =
+                QRect(rest.left(), above ? rest.top() : rest.bottom() + 1 - height, rest.width(), height);
+            above ? rest.setTop(parts.picture.bottom() + 1) : rest.setBottom(parts.picture.top() - 1);
+        }
+    }
+    if (grid.check(col, row) != CellCheck::None)
+        parts.check = take({BoxSize, BoxSize}, Qt::AlignCenter);
+    if (const CellMark mark = grid.mark(col, row); mark != CellMark::None)
+        parts.mark = take(markSize(mark), style.align);
+    parts.text = rest;
+    return parts;
+}
+
+void CellPainter::paint(QPainter& painter, const QRect& area, const GridDocument& grid, int col, int row,
+                        const QRect& shown) const
+{
+    if (area.isEmpty())
+        return;
+    CellStyle style = grid.style(col, row);
+    const GridLook look = grid.look();
+    const bool fixed = grid.isFixed(col, row);
+    if (!style.background.isValid())
+        style.background = fixed ? look.fixedBackground : look.background;
+    if (!style.background.isValid())
+        style.background = m_palette.color(fixed ? QPalette::Button : QPalette::Base);
+    if (!style.colour.isValid())
+        style.colour =
+            look.text.isValid() ? look.text : m_palette.color(fixed ? QPalette::ButtonText : QPalette::Text);
+    painter.fillRect(area, style.background);
+
+    if (area.width() > GridDocument::HairSize && area.height() > GridDocument::HairSize) {
+        const QString text = withPlainBreaks(grid.text(col, row));
+        QRect room = shown.isEmpty() ? area : shown & area;
+        // A heading over many columns stays readable while it is scrolled out, as long as there is room.
+        if (room != area && room.width() < face(style).width(text) + 2 * Padding)
+            room = area;
+        const Parts parts = this->parts(room, grid, col, row, style, !text.isEmpty());
+        if (!parts.picture.isEmpty())
+            drawPicture(painter, grid.picturePlace(col, row) == PicturePlace::Fill ? area : parts.picture,
+                        grid.picture(col, row));
+        const QColor signs = legible(m_palette.color(QPalette::Mid), style.background);
+        if (!parts.check.isEmpty())
+            drawCheck(painter, parts.check, grid.isTicked(col, row), signs,
+                      m_palette.color(QPalette::Highlight));
+        if (!parts.mark.isEmpty())
+            drawMark(painter, parts.mark, grid.mark(col, row), signs);
+        if (!text.isEmpty() && parts.text.width() > 0) {
+            if (fixed)
+                style.colour = legible(style.colour, style.background);
+            paintText(painter, parts.text, text, style);
+        }
+    }
+    if (style.borderWidth > 0 && style.borderColour.isValid()) {
+        painter.save();
+        painter.setPen(
+            QPen(style.borderColour, style.borderWidth, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
+        painter.setBrush(Qt::NoBrush);
+        const double half = style.borderWidth / 2.0;
+        painter.drawRect(QRectF(area).adjusted(half, half, -half, -half));
+        painter.restore();
+    }
+}
+
+void CellPainter::paintText(QPainter& painter, const QRect& area, const QString& text,
+                            const CellStyle& style) const
+{
+    const Face& face = this->face(style);
+    QStringList lines{text};
+    if (style.wrap || text.contains('\n'))
+        lines = face.lines(text, style.wrap ? area.width() : 0);
+    const int lineHeight = face.lineHeight();
+    const qsizetype room = std::max(1, (area.height() + 2) / lineHeight);
+    if (lines.size() > room) {
+        lines.resize(room);
+        lines.last() += QChar(0x2026);
+    }
+
+    const int height = int(lines.size()) * lineHeight;
+    int top = area.top() + (area.height() - height) / 2;
+    if (height <= area.height() && style.align & (Qt::AlignTop | Qt::AlignBottom))
+        top = style.align & Qt::AlignTop ? area.top() + 1 : area.bottom() - height;
+
+    const bool cut = height > area.height() + 4;
+    if (cut) {
+        painter.save();
+        painter.setClipRect(area, Qt::IntersectClip);
+    }
+    painter.setFont(face.font);
+    painter.setPen(style.colour);
+    for (QString& line : lines) {
+        double width = face.width(line);
+        if (width > area.width() + 1) {
+            if (isFigure(line))
+                line = QString(qsizetype(area.width() / face.advance['#']), '#');
+            else
+                line = face.metrics.elidedText(line, Qt::ElideRight, area.width());
+            width = face.width(line);
+        }
+        double left = area.left();
+        if (style.align & Qt::AlignRight)
+            left = area.left() + area.width() - width;
+        else if (style.align & Qt::AlignHCenter)
+            left = area.left() + (area.width() - width) / 2;
+        painter.drawText(QPointF(std::round(left), std::round(top + face.metrics.ascent())), line);
+        top += lineHeight;
+    }
+    if (cut)
+        painter.restore();
+}
+
+QRect CellPainter::checkRect(const QRect& area, const GridDocument& grid, int col, int row) const
+{
+    return parts(area, grid, col, row, grid.style(col, row), !grid.isEmpty(col, row)).check;
+}
+
+QRect CellPainter::markRect(const QRect& area, const GridDocument& grid, int col, int row) const
+{
+    return parts(area, grid, col, row, grid.style(col, row), !grid.isEmpty(col, row)).mark;
+}
+
+QSize CellPainter::contentSize(const GridDocument& grid, int col, int row, int width) const
+{
+    const CellStyle style = grid.style(col, row);
+    const Face& face = this->face(style);
+    QSize signs(0, 0);
+    const auto add = [&](const QSize& size) {
+        signs = {signs.width() + size.width() + Gap, std::max(signs.height(), size.height())};
+    };
+    if (grid.check(col, row) != CellCheck::None)
+        add({BoxSize, BoxSize});
+    if (const CellMark mark = grid.mark(col, row); mark != CellMark::None)
+        add(markSize(mark));
+    QSize above(0, 0);
+    if (const QImage picture = grid.picture(col, row); !picture.isNull()) {
+        const QSize size = picture.size() / picture.devicePixelRatio();
+        const PicturePlace place = grid.picturePlace(col, row);
+        if (place == PicturePlace::Beside)
+            add(size);
+        else if (place != PicturePlace::Fill)
+            above = size;
+    }
+
+    const QString text = withPlainBreaks(grid.text(col, row));
+    double textWidth = 0;
+    int textHeight = 0;
+    if (!text.isEmpty()) {
+        const double room = style.wrap && width > 0 ? std::max(1, width - 2 * Padding - signs.width()) : 0;
+        const QStringList lines = face.lines(text, room);
+        for (const QString& line : lines)
+            textWidth = std::max(textWidth, face.width(line));
+        textHeight = int(lines.size()) * face.lineHeight();
+    } else if (signs.width() > 0) {
+        signs.rwidth() -= Gap;
+    }
+    const int contents = std::max(signs.width() + int(std::ceil(textWidth)), above.width());
+    if (contents == 0)
+        return {0, 0};
+    return {contents + 2 * Padding, std::max(signs.height(), textHeight) + above.height() + 3};
+}
+
+namespace {
+
+void fitColumn(GridDocument& grid, int col, const CellPainter& painter)
+{
+    int width = 0;
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        if (!grid.isRowShown(row) || grid.span(col, row).width() > 1)
+            continue;
+        width = std::max(width, painter.contentSize(grid, col, row, grid.colWidth(col)).width());
+    }
+    grid.setColWidth(col, std::clamp(width, NarrowestColumn, WidestColumn));
+}
+
+} // namespace
+
+void fitColumn(GridDocument& grid, int col, const QFont& font)
+{
+    if (grid.isColShown(col))
+        fitColumn(grid, col, CellPainter(font));
+}
+
+void fitRow(GridDocument& grid, int row, const QFont& font)
+{
+    if (!grid.isRowShown(row))
+        return;
+    const CellPainter painter(font);
+    int height = grid.defaultRowHeight();
+    for (int col = 0; col < grid.colCount(); ++col) {
+        const QRect span = grid.span(col, row);
+        if (grid.isColShown(col) && span.height() == 1) {
+            int width = 0;
+            for (int member = span.left(); member <= span.right(); ++member)
+                width += grid.colWidth(member);
+            height = std::max(height, painter.contentSize(grid, col, row, width).height());
+        }
+    }
+    grid.setRowHeight(row, height);
+}
+
+void autoSizeGrid(GridDocument& grid, const QFont& font)
+{
+    const GridDocument::Batch batch(grid);
+    const CellPainter painter(font);
+    for (int col = 0; col < grid.colCount(); ++col) {
+        const bool visible = grid.isColVisible(col);
+        if (visible && !grid.isColShown(col)) {
+            grid.setColWidth(col, 0);
+            continue;
+        }
+        fitColumn(grid, col, painter);
+        grid.setColVisible(col, visible);
+    }
+    for (int row = grid.fixedRows() + 1; row < grid.rowCount(); ++row) {
+        if (grid.isRowShown(row))
+            grid.setRowHeight(row, grid.defaultRowHeight());
+    }
+}
