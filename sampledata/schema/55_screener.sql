@@ -279,16 +279,15 @@ CREATE TABLE COMMONPEERSET (
     PS_NAME VARCHAR(255), -- Peer-set name; compared upper-cased
     CO_CODE VARCHAR(50),  -- Company code as text, cast to FLOAT in SQL
     CO_NAME VARCHAR(255), -- Company or group name; sort key
-    PS_TYPE VARCHAR(10),  -- 'COM' = set of companies, 'AGG' = set saved in Aggregate mode
-    CONSTRAINT UQ_COMMONPEERSET UNIQUE (PS_TYPE, PS_NAME, CO_CODE)
+    PS_TYPE VARCHAR(10)   -- 'COM' = set of companies, 'AGG' = set saved in Aggregate mode
 );
+CREATE INDEX IX_COMMONPEERSET ON COMMONPEERSET (PS_TYPE, PS_NAME, CO_CODE);
 
 -- Same columns as COMMONPEERSET. Peer sets supplied with the data; only PS_TYPE 'COM' is read.
 CREATE TABLE QXPEERSET (
-    PS_NAME VARCHAR(255) NOT NULL, CO_CODE VARCHAR(50) NOT NULL, CO_NAME VARCHAR(255),
-    PS_TYPE VARCHAR(10) NOT NULL,
-    CONSTRAINT PK_QXPEERSET PRIMARY KEY (PS_TYPE, PS_NAME, CO_CODE)
+    PS_NAME VARCHAR(255), CO_CODE VARCHAR(50), CO_NAME VARCHAR(255), PS_TYPE VARCHAR(10)
 );
+CREATE INDEX IX_QXPEERSET ON QXPEERSET (PS_TYPE, PS_NAME, CO_CODE);
 
 -- One predefined query.
 CREATE TABLE PREDEFQUERIES (
