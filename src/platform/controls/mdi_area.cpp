@@ -1,0 +1,260 @@
+#include "platform/controls/mdi_area.h"
+
+#include <QEvent>
+#include <QMdiSubWindow>
+#include <QTabBar>
+
+#include <cmath>
+
+MdiArea::MdiArea(QWidget* parent) : QMdiArea(parent)
+{
+    setActivationOrder(CreationOrder);
+    setBackground(palette().brush(QPalette::Window));
+    setDocumentMode(true);
+    setTabsClosable(true);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+    connect(this, &QMdiArea::subWindowActivated, this, &MdiArea::frameActivated);
+}
+
+void MdiArea::add(QWidget* window)
+{
+    if (!frameOf(window)) {
+        QMdiSubWindow* frame = addSubWindow(window);
+        frame->setAttribute(Qt::WA_DeleteOnClose);
+        frame->installEventFilter(this);
+        // A window that closes or frees itself takes its frame along.
+        connect(window, &QObject::destroyed, frame, &QObject::deleteLater);
+        connect(window, &QObject::destroyed, this, &MdiArea::windowGone, Qt::QueuedConnection);
+    }
+    window->show();
+    maximise(window);
+}
+
+QList<QWidget*> MdiArea::windows(Order order) const
+{
+    const WindowOrder qtOrder = order == ByCreation   ? CreationOrder
+                                : order == ByStacking ? StackingOrder
+                                                      : ActivationHistoryOrder;
+    QList<QWidget*> list;
+    for (const QMdiSubWindow* frame : subWindowList(qtOrder)) {
+        if (QWidget* window = frame->widget(); window && !frame->isHidden())
+            list << window;
+    }
+    if (order != ByCreation)
+        std::reverse(list.begin(), list.end());
+    return list;
+}
+
+QWidget* MdiArea::activeWindow() const
+{
+    return m_active;
+}
+
+void MdiArea::bringToFront(QWidget* window)
+{
+    QMdiSubWindow* frame = frameOf(window);
+    if (!frame)
+        return;
+    if (frame->isMinimized())
+        frame->showNormal();
+    setActiveSubWindow(frame);
+}
+
+void MdiArea::sendToBack(QWidget* window)
+{
+    QMdiSubWindow* frame = frameOf(window);
+    if (!frame)
+        return;
+    const QList<QWidget*> others = windows(ByStacking);
+    if (window == m_active && others.size() > 1)
+        setActiveSubWindow(frameOf(others.at(1)));
+    frame->lower();
+}
+
+void MdiArea::maximise(QWidget* window)
+{
+    QMdiSubWindow* frame = frameOf(window);
+    if (!frame)
+        return;
+    if (frame->isMinimized())
+        frame->showNormal();
+    setViewMode(TabbedView);
+    for (QTabBar* tabs : findChildren<QTabBar*>(Qt::FindDirectChildrenOnly)) {
+        tabs->setElideMode(Qt::ElideRight);
+        tabs->setExpanding(false);
+        tabs->setFocusPolicy(Qt::NoFocus);
+    }
+    setActiveSubWindow(frame);
+}
+
+void MdiArea::restore(QWidget* window)
+{
+    if (QMdiSubWindow* frame = frameOf(window)) {
+        release();
+        frame->showNormal();
+        setActiveSubWindow(frame);
+    }
+}
+
+void MdiArea::minimise(QWidget* window)
+{
+    if (QMdiSubWindow* frame = frameOf(window)) {
+        release();
+        frame->showMinimized();
+    }
+}
+
+void MdiArea::step(int delta)
+{
+    const QList<QWidget*> list = windows(ByCreation);
+    const qsizetype index = list.indexOf(m_active) + delta;
+    if (m_active && index >= 0 && index < list.size())
+        bringToFront(list.at(index));
+}
+
+void MdiArea::cascade()
+{
+    release();
+    QList<QWidget*> list = windows(ByStacking);
+    std::reverse(list.begin(), list.end());
+    const QSize size = viewport()->size() * 3 / 4;
+    const int title = style()->pixelMetric(QStyle::PM_TitleBarHeight) + 4;
+    QPoint corner;
+    for (QWidget* window : list) {
+        QMdiSubWindow* frame = frameOf(window);
+        if (frame->isMinimized())
+            continue;
+        frame->setGeometry(QRect(corner, size));
+        corner += QPoint(title, title);
+        if (corner.y() > viewport()->height() - size.height())
+            corner = {};
+    }
+}
+
+void MdiArea::tileHorizontally()
+{
+    tile(false);
+}
+
+void MdiArea::tileVertically()
+{
+    tile(true);
+}
+
+void MdiArea::tile(bool sideBySide)
+{
+    release();
+    QList<QMdiSubWindow*> frames;
+    int iconHeight = 0;
+    for (QWidget* window : windows(ByStacking)) {
+        QMdiSubWindow* frame = frameOf(window);
+        if (frame->isMinimized())
+            iconHeight = frame->height();
+        else
+            frames << frame;
+    }
+    if (frames.isEmpty())
+        return;
+
+    // As near to a square as the number allows; the last lines take one window more where it does not come
+    // out even.
+    const int count = int(frames.size());
+    const int lines = int(std::sqrt(count)); // columns when stacked, rows when side by side
+    const QSize area = viewport()->size() - QSize(0, iconHeight);
+    const int across = sideBySide ? area.height() : area.width();
+    const int along = sideBySide ? area.width() : area.height();
+    int next = 0;
+    for (int line = 0; line < lines; ++line) {
+        const int inLine = count / lines + (line >= lines - count % lines ? 1 : 0);
+        const int from = across * line / lines;
+        const int to = across * (line + 1) / lines;
+        for (int i = 0; i < inLine; ++i) {
+            QRect place(QPoint(along * i / inLine, from), QPoint(along * (i + 1) / inLine - 1, to - 1));
+            if (!sideBySide)
+                place = QRect(place.y(), place.x(), place.height(), place.width());
+            frames.at(next)->showNormal();
+            frames.at(next++)->setGeometry(place);
+        }
+    }
+}
+
+void MdiArea::arrange()
+{
+    QPoint corner(0, viewport()->height());
+    for (QWidget* window : windows(ByCreation)) {
+        QMdiSubWindow* frame = frameOf(window);
+        if (!frame->isMinimized())
+            continue;
+        if (corner.x() > 0 && corner.x() + frame->width() > viewport()->width())
+            corner = {0, corner.y() - frame->height()};
+        frame->move(corner - QPoint(0, frame->height()));
+        corner.rx() += frame->width();
+    }
+}
+
+void MdiArea::minimiseAll()
+{
+    for (QWidget* window : windows(ByCreation))
+        minimise(window);
+}
+
+void MdiArea::restoreAll()
+{
+    release();
+    for (QWidget* window : windows(ByCreation))
+        frameOf(window)->showNormal();
+}
+
+bool MdiArea::closeAll()
+{
+    bool all = true;
+    for (QWidget* window : windows(ByStacking)) {
+        if (QMdiSubWindow* frame = frameOf(window))
+            all &= frame->close();
+    }
+    return all;
+}
+
+bool MdiArea::eventFilter(QObject* watched, QEvent* event)
+{
+    // The maximise button of one window: tabs first, or Qt would put buttons into the frame's menu bar.
+    auto* frame = qobject_cast<QMdiSubWindow*>(watched);
+    if (frame && event->type() == QEvent::WindowStateChange && frame->isMaximized() && !isMaximised())
+        maximise(frame->widget());
+    return QMdiArea::eventFilter(watched, event);
+}
+
+QMdiSubWindow* MdiArea::frameOf(const QWidget* window) const
+{
+    for (QMdiSubWindow* frame : subWindowList()) {
+        if (window && frame->widget() == window)
+            return frame;
+    }
+    return nullptr;
+}
+
+void MdiArea::frameActivated(QMdiSubWindow* frame)
+{
+    if (!frame || !frame->widget() || frame->widget() == m_active)
+        return; // the focus went to a dialog or came back
+    m_active = frame->widget();
+    emit activated(m_active);
+}
+
+void MdiArea::windowGone()
+{
+    if (windows().isEmpty())
+        emit lastClosed();
+}
+
+void MdiArea::release()
+{
+    if (!isMaximised())
+        return;
+    setViewMode(SubWindowView);
+    for (QWidget* window : windows(ByCreation)) {
+        if (QMdiSubWindow* frame = frameOf(window); frame->isMaximized())
+            frame->showNormal();
+    }
+}

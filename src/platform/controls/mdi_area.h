@@ -1,0 +1,53 @@
+#pragma once
+
+#include <QMdiArea>
+#include <QPointer>
+
+// The place of the report windows. They are either all maximised, each behind a tab above the area, or free
+// to be moved, tiled and minimised; maximising or restoring one switches between the two. The frame's title
+// and menu bar are left alone. Windows are named by their contents: the widget passed to add().
+class MdiArea : public QMdiArea
+{
+    Q_OBJECT
+
+public:
+    enum Order { ByCreation, ByStacking, ByFocus }; // the last two: front or latest first
+
+    explicit MdiArea(QWidget* parent = nullptr);
+
+    void add(QWidget* window); // maximised and in front; closing frees it if it is set to be deleted on close
+    QList<QWidget*> windows(Order order = ByStacking) const;
+    QWidget* activeWindow() const; // also while a dialog or another program has the focus
+    bool isMaximised() const { return viewMode() == TabbedView; }
+
+    void bringToFront(QWidget* window); // a minimised one is restored
+    void sendToBack(QWidget* window);
+    void maximise(QWidget* window);
+    void restore(QWidget* window); // to its normal size
+    void minimise(QWidget* window);
+
+    void step(int delta); // to the window created before (-1) or after (+1) the active one; stops at the ends
+    void cascade();
+    void tileHorizontally(); // one above the other
+    void tileVertically();   // side by side
+    void arrange();          // minimised windows along the lower edge
+    void minimiseAll();
+    void restoreAll();
+    bool closeAll(); // false when a window refused; the others are closed all the same
+
+signals:
+    void activated(QWidget* window);
+    void lastClosed();
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    QMdiSubWindow* frameOf(const QWidget* window) const;
+    void frameActivated(QMdiSubWindow* frame);
+    void windowGone();
+    void release(); // from tabs to free windows
+    void tile(bool sideBySide);
+
+    QPointer<QWidget> m_active;
+};

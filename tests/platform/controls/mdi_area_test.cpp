@@ -1,0 +1,153 @@
+#include "platform/controls/mdi_area.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QMainWindow>
+#include <QMdiSubWindow>
+#include <QMenuBar>
+
+namespace {
+
+class Report : public QWidget
+{
+public:
+    explicit Report(const QString& name)
+    {
+        setObjectName(name);
+        setWindowTitle(name);
+        setAttribute(Qt::WA_DeleteOnClose);
+    }
+    bool refuses = false;
+
+protected:
+    void closeEvent(QCloseEvent* event) override { event->setAccepted(!refuses); }
+};
+
+class MdiAreaTest : public testing::Test
+{
+protected:
+    MdiAreaTest()
+    {
+        frame.setWindowTitle("Workbench");
+        frame.menuBar()->addMenu("Window");
+        frame.setCentralWidget(area);
+        frame.resize(800, 600);
+        frame.show();
+        QApplication::setActiveWindow(&frame);
+        for (const char* name : {"one", "two", "three"})
+            area->add(reports[name] = new Report(name));
+    }
+
+    static QString names(const QList<QWidget*>& windows)
+    {
+        QStringList list;
+        for (const QWidget* window : windows)
+            list << window->objectName();
+        return list.join(' ');
+    }
+    static void settle()
+    {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        QCoreApplication::processEvents();
+    }
+    QRect place(const char* name) { return reports[name]->parentWidget()->geometry(); }
+
+    QMainWindow frame;
+    MdiArea* area = new MdiArea;
+    std::map<std::string, Report*> reports;
+};
+
+} // namespace
+
+TEST_F(MdiAreaTest, KeepsTheOrdersApart)
+{
+    EXPECT_EQ(area->activeWindow(), reports["three"]);
+    area->bringToFront(reports["one"]);
+    area->bringToFront(reports["two"]);
+    EXPECT_EQ(names(area->windows(MdiArea::ByCreation)), "one two three");
+    EXPECT_EQ(names(area->windows(MdiArea::ByFocus)), "two one three");
+    EXPECT_EQ(names(area->windows(MdiArea::ByStacking)), "two one three");
+    area->sendToBack(reports["two"]);
+    EXPECT_EQ(area->activeWindow(), reports["one"]);
+    EXPECT_EQ(names(area->windows(MdiArea::ByStacking)), "one three two");
+}
+
+TEST_F(MdiAreaTest, LeavesTitleAndMenuOfTheFrameAlone)
+{
+    const auto untouched = [this] {
+        return frame.windowTitle() == "Workbench" && !frame.menuBar()->cornerWidget(Qt::TopRightCorner) &&
+               !frame.menuBar()->cornerWidget(Qt::TopLeftCorner) && frame.menuBar()->actions().size() == 1;
+    };
+    EXPECT_TRUE(area->isMaximised());
+    EXPECT_EQ(reports["three"]->size(), area->viewport()->size());
+    EXPECT_TRUE(untouched());
+    area->restore(reports["two"]);
+    EXPECT_FALSE(area->isMaximised());
+    qobject_cast<QMdiSubWindow*>(reports["two"]->parentWidget())
+        ->showMaximized(); // the button of its title bar
+    settle();
+    EXPECT_TRUE(area->isMaximised());
+    EXPECT_EQ(area->activeWindow(), reports["two"]);
+    EXPECT_EQ(reports["two"]->size(), area->viewport()->size());
+    EXPECT_TRUE(untouched());
+}
+
+TEST_F(MdiAreaTest, StepsInTheOrderOfCreationAndStopsAtTheEnds)
+{
+    int activated = 0;
+    QObject::connect(area, &MdiArea::activated, [&] { ++activated; });
+    for (const auto& [delta, expected] :
+         {std::pair(1, "three"), {-1, "two"}, {-1, "one"}, {-1, "one"}, {1, "two"}}) {
+        area->step(delta);
+        EXPECT_EQ(area->activeWindow()->objectName(), expected);
+    }
+    EXPECT_EQ(activated, 3) << "one event for each window that came to the front";
+}
+
+TEST_F(MdiAreaTest, TilesBothWays)
+{
+    const QSize size = area->viewport()->size();
+    area->minimise(reports["one"]);
+    area->tileHorizontally();
+    EXPECT_TRUE(reports["one"]->parentWidget()->isMinimized());
+    EXPECT_EQ(place("two").width(), size.width());
+    EXPECT_EQ(place("three").width(), size.width());
+    EXPECT_FALSE(place("two").intersects(place("three")));
+    EXPECT_FALSE(place("two").united(place("three")).intersects(place("one")));
+
+    area->restoreAll();
+    area->tileVertically();
+    const int height = area->viewport()->height();
+    for (const char* name : {"one", "two", "three"})
+        EXPECT_EQ(place(name).height(), height) << name;
+    EXPECT_FALSE(place("one").intersects(place("two")));
+    EXPECT_FALSE(place("two").intersects(place("three")));
+}
+
+TEST_F(MdiAreaTest, ClosesAllButTheOneThatRefuses)
+{
+    int last = 0;
+    QObject::connect(area, &MdiArea::lastClosed, [&] { ++last; });
+    reports["two"]->refuses = true;
+    EXPECT_FALSE(area->closeAll());
+    settle();
+    EXPECT_EQ(names(area->windows()), "two");
+    EXPECT_EQ(area->activeWindow(), reports["two"]);
+    EXPECT_EQ(last, 0);
+    reports["two"]->refuses = false;
+    reports["two"]->close(); // by itself, not through its frame
+    settle();
+    EXPECT_TRUE(area->windows().isEmpty());
+    EXPECT_EQ(area->activeWindow(), nullptr);
+    EXPECT_EQ(last, 1);
+}
+
+TEST_F(MdiAreaTest, KnowsTheActiveWindowWhileADialogHasTheFocus)
+{
+    QDialog dialog(&frame);
+    dialog.show();
+    QApplication::setActiveWindow(&dialog);
+    EXPECT_EQ(area->activeWindow(), reports["three"]);
+}
