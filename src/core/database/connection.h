@@ -3,10 +3,10 @@
 #include "core/database/database_error.h"
 #include "core/database/fb_query.h"
 #include "core/database/record_set.h"
+#include "core/database/sql_text.h"
 #include "core/database/value.h"
 
-#include <QFlags>
-
+#include <functional>
 #include <memory>
 
 enum class LetterCase {
@@ -14,16 +14,12 @@ enum class LetterCase {
     AsWritten // nothing is changed: for user ids, passwords and all that must match exactly
 };
 
-enum class SqlRule { UpperCase = 1, StripBrackets = 2 };
-Q_DECLARE_FLAGS(SqlRules, SqlRule)
-Q_DECLARE_OPERATORS_FOR_FLAGS(SqlRules)
-
 // One attachment to a database with one transaction, which is always active while connected. Every call holds
 // the connection's own re-entrant lock, so any thread may use it; results are read whole and need no lock.
 class TFIBXConnection
 {
 public:
-    // The client library is taken from the folder of libraryBase, when there is one, else from the system.
+    // The client library is taken from the folder of libraryBase, when one lies there, else from the system.
     // databaseName is a file, opened in this process, or "server:path".
     TFIBXConnection(const QString& libraryBase, const QString& databaseName, const QString& userName,
                     const QString& password);
@@ -38,7 +34,7 @@ public:
     void Commit();
     void Rollback();
 
-    // These throw a DatabaseError.
+    // These throw a DatabaseError, and connect when needed.
     TRecordSet select(const QString& sql, const SqlValues& values = {},
                       LetterCase letters = LetterCase::AsWritten);
     // The first cell, or Null when there is no row.
@@ -47,26 +43,31 @@ public:
     // Commits at once, except within a Transaction. Returns the number of rows changed.
     int execute(const QString& sql, const SqlValues& values = {});
 
-    // These give false and leave the result closed; LastError() tells why.
-    // "[" and "]" are dropped, #text# is a literal; literals and bound values are left alone.
+    // These connect when needed. When the statement fails they give false and a closed result; LastError()
+    // tells why.
+    // "[" and "]" are dropped and #text# is a literal; literals and bound values are left alone.
     bool OpenRecordSet(TRecordSet& set, const QString& sql, const SqlValues& values = {},
                        LetterCase letters = LetterCase::Upper);
     bool OpenQuery(TFBQuery& query, const QString& sql, const SqlValues& values = {},
                    LetterCase letters = LetterCase::Upper);
 
-    // Shows the server's words when the statement fails. Throws "Database Not Connected" when it is not.
+    // Tells the user through OnError when the statement fails. Throws "Database Not Connected" when that is
+    // so.
     bool ExecSQL(const QString& sql, const SqlValues& values = {}, bool commit = true, SqlRules rules = {});
-    // Binds :P0, :P1, ...; blank texts become Null. Commits. Shows nothing.
+    // Binds :P0, :P1, ...; blank texts become Null. Commits. Tells the user nothing.
     bool ExecParams(const QString& sql, const QList<Value>& values);
     bool TableExists(const QString& name, bool keepCase = false);
 
-    // Why the last call of this thread failed; empty when it did not.
-    DatabaseError LastError() const;
+    // Why the last call in this thread that gave false did so.
+    QString LastError() const;
 
-    // Ends the statement that another thread is running; that call fails.
+    // Ends the statement that another thread is running; its call fails.
     void Cancel();
 
     const QString& DatabaseName() const;
+
+    // Shows a message to the user; may be called in any thread.
+    std::function<void(const QString& message)> OnError;
 
 private:
     friend class Transaction;
@@ -75,7 +76,8 @@ private:
 };
 
 // Several statements that hold together or not at all. Other threads wait meanwhile. What is not committed at
-// the end of the scope is rolled back; work done before it stays. Scopes nest; the outermost commit counts.
+// the end of the scope is rolled back; work done before it stays. Scopes nest; only the outermost commit is
+// final.
 //
 //   Transaction save(*g_Connection);
 //   g_Connection->execute(...);
@@ -94,9 +96,15 @@ public:
     void commit();
 
 private:
-    TFIBXConnection& m_connection;
+    TFIBXConnection::Private& m_connection;
+    QString m_savepoint;
     bool m_open = true;
 };
+
+// Makes an empty database file whose texts compare without letter case. With safeWrites off, a power failure
+// may damage the file, and filling it is much faster.
+void createDatabase(const QString& fileName, bool safeWrites = true);
+void setSafeWrites(const QString& fileName, bool on);
 
 // "now", or a date and time as text, gives "hh:mm:ss".
 QString TimeOfDayText(const QString& text);

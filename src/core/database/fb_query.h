@@ -26,7 +26,6 @@ public:
     int FetchedCount() const;
     int RecordCount() const;
 
-    FieldCategory FieldType(int index) const;
     // As a column definition for CREATE TABLE: "VARCHAR(40)", "DOUBLE PRECISION".
     QString FieldTypeName(int index) const;
 

@@ -35,6 +35,7 @@ public:
     // Letter case and double quotes do not matter. A name that the result lacks throws a DatabaseError.
     int FieldIndex(QAnyStringView name) const;
     bool HasField(QAnyStringView name) const;
+    FieldCategory FieldType(int index) const;
 
     bool FieldIsNull(int index) const;
     QString FieldAsString(int index) const;
@@ -65,6 +66,8 @@ protected:
     FieldReader(FieldReader&&) = default;
     FieldReader& operator=(const FieldReader&) = default;
     FieldReader& operator=(FieldReader&&) = default;
+
+    void checkColumn(int index) const;
 
     std::shared_ptr<const ResultTable> m_table;
     int m_row = -1; // row of the table, -1 when there is none

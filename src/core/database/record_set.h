@@ -57,9 +57,10 @@ private:
     int count() const;
     void moveTo(int position);
     void applyFilter(std::vector<int> rows);
+    std::vector<int> rowsWith(const SqlValues& key) const;
 
     int m_position = 0; // among the visible rows
     bool m_filtered = false;
     QString m_filter;
-    std::vector<int> m_visible; // rows that pass, while filtered
+    std::vector<int> m_passing; // rows that the filter keeps
 };

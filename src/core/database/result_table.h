@@ -2,8 +2,9 @@
 
 #include "core/database/value.h"
 
+#include <QAnyStringView>
 #include <QHash>
-#include <QReadWriteLock>
+#include <QMutex>
 
 #include <map>
 #include <memory>
@@ -15,35 +16,44 @@
 struct ColumnInfo
 {
     QString name;
-    int sqlType = 0;
+    unsigned type = 0; // the client library's type code, SQL_...
     int subType = 0;
     int scale = 0;  // -2: the whole number 1250 stands for 12.50
-    int length = 0; // declared length of texts, in characters
+    int length = 0; // of texts, in characters
+    bool binary = false;
 };
 
-// All rows of a result, column by column, each in the smallest form that holds it. Does not change after
-// reading, so threads may share one. Rows and columns count from 0.
+// The columns of a statement, shared by all its results.
+struct ResultLayout
+{
+    std::vector<ColumnInfo> columns;
+    std::unordered_map<std::string, int> names;
+};
+
+// The cells of one column in the smallest form that holds them; only the vectors for its type are used.
+struct ColumnData
+{
+    std::vector<bool> null; // empty while no cell is Null
+    std::vector<qint32> int32;
+    std::vector<qint64> int64;
+    std::vector<double> real;
+    std::vector<quint32> ends; // where each cell's bytes end
+    std::string bytes;
+};
+
+// All rows of a result. Nothing changes after reading, so threads may share one. Rows and columns count from
+// 0.
 class ResultTable
 {
 public:
-    // How the cells of a column are held.
-    enum class Storage { Int32, Int64, Double, Bytes };
+    static constexpr qint64 ticksPerDay = 864000000; // a timestamp counts 1/10000 seconds
 
-    struct Column
-    {
-        ColumnInfo info;
-        Storage storage = Storage::Int32;
-        std::vector<bool> null; // empty while no cell is Null
-        std::vector<qint32> int32;
-        std::vector<qint64> int64;
-        std::vector<double> real;
-        std::vector<quint32> ends; // where each cell's bytes end
-        std::string bytes;
-    };
+    ResultTable();
+    ResultTable(std::shared_ptr<const ResultLayout> layout, std::vector<ColumnData> columns, int rowCount);
 
     int rowCount() const { return m_rowCount; }
     int columnCount() const { return static_cast<int>(m_columns.size()); }
-    const ColumnInfo& info(int column) const { return m_columns[column].info; }
+    const ColumnInfo& info(int column) const { return m_layout->columns[column]; }
     int columnIndex(QAnyStringView name) const; // -1 when there is none
 
     bool isNull(int row, int column) const;
@@ -56,16 +66,19 @@ public:
     Value value(int row, int column) const;
 
     // Rows whose columns have these values, in their order. Texts compare without letter case and trailing
-    // blanks. The first call for a set of columns makes an index.
-    const std::vector<int>& rowsWith(const std::vector<int>& columns, const std::vector<Value>& values) const;
+    // blanks, Null equals Null. The first call for a set of columns makes an index.
+    std::vector<int> rowsWith(const std::vector<int>& columns, const std::vector<Value>& values) const;
 
 private:
-    friend class ResultBuilder;
-    using Index = QHash<QByteArray, std::vector<int>>;
+    using Index = std::unordered_map<std::string, std::vector<int>>;
 
+    QByteArrayView rawBytes(int row, int column) const;
+    qint64 rawInteger(int row, int column) const;
+    void appendKey(std::string& key, int column, const Value& value) const;
+
+    std::shared_ptr<const ResultLayout> m_layout;
+    std::vector<ColumnData> m_columns;
     int m_rowCount = 0;
-    std::vector<Column> m_columns;
-    std::unordered_map<std::string, int> m_names;
-    mutable QReadWriteLock m_indexLock;
-    mutable std::map<std::vector<int>, std::unique_ptr<Index>> m_indexes;
+    mutable QMutex m_indexLock;
+    mutable std::map<std::vector<int>, Index> m_indexes;
 };

@@ -1,0 +1,351 @@
+#include "core/database/statement.h"
+
+#include "platform/text/windows1252.h"
+
+#include <bit>
+#include <cstring>
+
+namespace {
+
+constexpr unsigned longestText = 32765;
+constexpr int binaryCharacterSet = 1;
+
+unsigned plainType(unsigned type)
+{
+    return type & ~1u; // the lowest bit tells whether Null is allowed
+}
+
+bool isText(unsigned type)
+{
+    return type == SQL_VARYING || type == SQL_TEXT;
+}
+
+unsigned textLength(const Value& value)
+{
+    const bool isText = value.type() == Value::Type::Text;
+    return static_cast<unsigned>(isText ? value.toString().size() : value.toBytes().size());
+}
+
+// "?" says nothing about its type in "SELECT ?" and no longer text than the column's fits in "NAME = ?".
+QString withCasts(const BoundSql& sql, const std::vector<Value>& values)
+{
+    QString text = sql.text;
+    for (size_t i = sql.marks.size(); i-- > 0;) {
+        QString type;
+        switch (values[i].type()) {
+        case Value::Type::Integer:
+            type = "BIGINT";
+            break;
+        case Value::Type::Double:
+            type = "DOUBLE PRECISION";
+            break;
+        case Value::Type::Date:
+            type = "DATE";
+            break;
+        case Value::Type::Timestamp:
+            type = "TIMESTAMP";
+            break;
+        default:
+            type = QString("VARCHAR(%1)").arg(std::bit_ceil(std::clamp(textLength(values[i]), 32u, 16384u)));
+        }
+        text.replace(sql.marks[i], 1, QString("CAST(? AS %1)").arg(type));
+    }
+    return text;
+}
+
+template <typename T>
+void put(std::vector<unsigned char>& buffer, unsigned offset, const T& value)
+{
+    std::memcpy(buffer.data() + offset, &value, sizeof value);
+}
+
+template <typename T>
+T get(const std::vector<unsigned char>& buffer, unsigned offset)
+{
+    T value;
+    std::memcpy(&value, buffer.data() + offset, sizeof value);
+    return value;
+}
+
+} // namespace
+
+Statement::Statement(const Session& session, const BoundSql& sql, const std::vector<Value>& values)
+{
+    const auto prepare = [&](const QString& text) {
+        const QByteArray bytes = toWindows1252(text);
+        m_statement.reset(session.attachment->prepare(&session.status, session.transaction, bytes.size(),
+                                                      bytes.constData(), SQL_DIALECT_V6,
+                                                      fb::IStatement::PREPARE_PREFETCH_METADATA));
+        m_hasCursor = m_statement->getFlags(&session.status) & fb::IStatement::FLAG_HAS_CURSOR;
+        m_declared.reset(m_statement->getInputMetadata(&session.status));
+        m_declaredSlots.clear();
+        for (unsigned i = 0; i < m_declared->getCount(&session.status); ++i)
+            m_declaredSlots.push_back({plainType(m_declared->getType(&session.status, i)),
+                                       m_declared->getLength(&session.status, i)});
+    };
+    try {
+        prepare(sql.text);
+    } catch (const fb::FbException& error) {
+        if (sql.marks.empty() || !hasCode(error, {isc_dsql_datatype_err}))
+            throw;
+        prepare(withCasts(sql, values));
+    }
+    if (m_declaredSlots.size() != values.size())
+        throw DatabaseError(DatabaseError::Kind::Usage, QString("The statement needs %1 values and got %2")
+                                                            .arg(m_declaredSlots.size())
+                                                            .arg(values.size()));
+    if (!fits(values))
+        prepare(withCasts(sql, values));
+    describeRows(session);
+}
+
+bool Statement::fits(const std::vector<Value>& values) const
+{
+    if (!m_hasCursor)
+        return true; // a text too long to be stored is an error that the server reports
+    for (size_t i = 0; i < values.size(); ++i) {
+        if (isText(m_declaredSlots[i].type) && textLength(values[i]) > m_declaredSlots[i].length)
+            return false;
+    }
+    return true;
+}
+
+void Statement::describeRows(const Session& session)
+{
+    fb::ThrowStatusWrapper* status = &session.status;
+    m_output.reset(m_statement->getOutputMetadata(status));
+    const unsigned count = m_output->getCount(status);
+    if (count == 0) {
+        m_output.reset();
+        return;
+    }
+    auto layout = std::make_shared<ResultLayout>();
+    for (unsigned i = 0; i < count; ++i) {
+        ColumnInfo info;
+        info.name = QString::fromLatin1(m_output->getAlias(status, i));
+        info.type = plainType(m_output->getType(status, i));
+        info.subType = m_output->getSubType(status, i);
+        info.scale = m_output->getScale(status, i);
+        info.length = m_output->getLength(status, i);
+        info.binary = isText(info.type) ? m_output->getCharSet(status, i) == binaryCharacterSet
+                                        : info.type == SQL_BLOB && info.subType != 1;
+        m_outputSlots.push_back({info.type, m_output->getLength(status, i), m_output->getOffset(status, i),
+                                 m_output->getNullOffset(status, i)});
+        layout->names.try_emplace(info.name.toUpper().toStdString(), i);
+        layout->columns.push_back(info);
+    }
+    m_outputBuffer.resize(m_output->getMessageLength(status));
+    m_layout = std::move(layout);
+}
+
+void Statement::setTypes(const Session& session, const std::vector<Slot>& wanted)
+{
+    fb::ThrowStatusWrapper* status = &session.status;
+    FbRef<fb::IMetadataBuilder> builder(m_declared->getBuilder(status));
+    for (unsigned i = 0; i < wanted.size(); ++i) {
+        builder->setType(status, i, wanted[i].type | 1);
+        builder->setLength(status, i, wanted[i].length);
+        if (wanted[i].type == SQL_INT64 || wanted[i].type == SQL_DOUBLE)
+            builder->setScale(status, i, 0);
+    }
+    m_input.reset(builder->getMetadata(status));
+    m_inputBuffer.resize(m_input->getMessageLength(status));
+    m_inputSlots = wanted;
+    for (unsigned i = 0; i < wanted.size(); ++i) {
+        m_inputSlots[i].offset = m_input->getOffset(status, i);
+        m_inputSlots[i].nullOffset = m_input->getNullOffset(status, i);
+    }
+}
+
+void Statement::bind(const Session& session, const std::vector<Value>& values)
+{
+    std::vector<Slot> wanted(values.size());
+    bool sameTypes = m_inputSlots.size() == values.size();
+    for (size_t i = 0; i < values.size(); ++i) {
+        const Slot& declared = m_declaredSlots[i];
+        Slot& slot = wanted[i];
+        slot = {declared.type, declared.length};
+        const bool sent = !values[i].isNull() || isText(declared.type);
+        if (sent && declared.type != SQL_BLOB) {
+            const Value::Type type = isText(declared.type) ? Value::Type::Text : values[i].type();
+            switch (type) {
+            case Value::Type::Integer:
+                slot = {SQL_INT64, sizeof(qint64)};
+                break;
+            case Value::Type::Double:
+                slot = {SQL_DOUBLE, sizeof(double)};
+                break;
+            case Value::Type::Date:
+                slot = {SQL_TYPE_DATE, sizeof(ISC_DATE)};
+                break;
+            case Value::Type::Timestamp:
+                slot = {SQL_TIMESTAMP, sizeof(ISC_TIMESTAMP)};
+                break;
+            default:
+                slot = {SQL_VARYING, std::max(declared.length, std::min(textLength(values[i]), longestText))};
+            }
+        }
+        if (sameTypes) {
+            const Slot& current = m_inputSlots[i];
+            sameTypes = values[i].isNull() || (current.type == slot.type && current.length >= slot.length);
+        }
+    }
+    if (!sameTypes)
+        setTypes(session, wanted);
+
+    fb::IUtil* util = session.client.util();
+    const auto encodeDate = [util](const QDate& date) {
+        return util->encodeDate(date.year(), date.month(), date.day());
+    };
+    for (size_t i = 0; i < values.size(); ++i) {
+        const Slot& slot = m_inputSlots[i];
+        put<short>(m_inputBuffer, slot.nullOffset, values[i].isNull() ? -1 : 0);
+        if (values[i].isNull())
+            continue;
+        switch (slot.type) {
+        case SQL_INT64:
+            put(m_inputBuffer, slot.offset, values[i].toInteger());
+            break;
+        case SQL_DOUBLE:
+            put(m_inputBuffer, slot.offset, values[i].toDouble());
+            break;
+        case SQL_TYPE_DATE:
+            put(m_inputBuffer, slot.offset, encodeDate(values[i].toDate()));
+            break;
+        case SQL_TIMESTAMP: {
+            const QDateTime time = values[i].toDateTime();
+            const ISC_TIME ticks = time.time().msecsSinceStartOfDay() * (ISC_TIME_SECONDS_PRECISION / 1000);
+            put(m_inputBuffer, slot.offset, ISC_TIMESTAMP{encodeDate(time.date()), ticks});
+            break;
+        }
+        case SQL_BLOB: {
+            const QByteArray bytes = values[i].toBytes();
+            ISC_QUAD id = {};
+            FbRef<fb::IBlob> blob(
+                session.attachment->createBlob(&session.status, session.transaction, &id, 0, nullptr));
+            for (qsizetype from = 0; from < bytes.size(); from += longestText)
+                blob->putSegment(&session.status, std::min<qsizetype>(longestText, bytes.size() - from),
+                                 bytes.constData() + from);
+            blob->close(&session.status);
+            blob.forget();
+            put(m_inputBuffer, slot.offset, id);
+            break;
+        }
+        default: {
+            const QByteArray bytes = values[i].toBytes();
+            if (bytes.size() > slot.length)
+                throw DatabaseError(DatabaseError::Kind::Usage, "The text is too long");
+            put(m_inputBuffer, slot.offset, static_cast<unsigned short>(bytes.size()));
+            std::memcpy(m_inputBuffer.data() + slot.offset + sizeof(short), bytes.constData(), bytes.size());
+        }
+        }
+    }
+}
+
+std::shared_ptr<const ResultTable> Statement::open(const Session& session, const std::vector<Value>& values)
+{
+    if (!hasRows()) {
+        execute(session, values);
+        return std::make_shared<const ResultTable>();
+    }
+    bind(session, values);
+    fb::ThrowStatusWrapper* status = &session.status;
+    std::vector<ColumnData> columns(m_outputSlots.size());
+    int rows = 0;
+    if (m_hasCursor) {
+        FbRef<fb::IResultSet> cursor(m_statement->openCursor(status, session.transaction, m_input.get(),
+                                                             m_inputBuffer.data(), m_output.get(), 0));
+        while (cursor->fetchNext(status, m_outputBuffer.data()) == fb::IStatus::RESULT_OK)
+            readRow(session, columns, rows++);
+        cursor->close(status);
+        cursor.forget();
+    } else {
+        m_statement->execute(status, session.transaction, m_input.get(), m_inputBuffer.data(), m_output.get(),
+                             m_outputBuffer.data());
+        readRow(session, columns, rows++);
+    }
+    return std::make_shared<const ResultTable>(m_layout, std::move(columns), rows);
+}
+
+int Statement::execute(const Session& session, const std::vector<Value>& values)
+{
+    bind(session, values);
+    m_statement->execute(&session.status, session.transaction, m_input.get(), m_inputBuffer.data(),
+                         m_output.get(), m_outputBuffer.data());
+    return static_cast<int>(m_statement->getAffectedRecords(&session.status));
+}
+
+void Statement::readRow(const Session& session, std::vector<ColumnData>& columns, int row)
+{
+    for (size_t i = 0; i < columns.size(); ++i) {
+        const Slot& slot = m_outputSlots[i];
+        ColumnData& data = columns[i];
+        const bool null = get<short>(m_outputBuffer, slot.nullOffset) != 0;
+        if (null && data.null.empty())
+            data.null.resize(row);
+        if (null || !data.null.empty())
+            data.null.push_back(null);
+
+        switch (slot.type) {
+        case SQL_SHORT:
+            data.int32.push_back(get<short>(m_outputBuffer, slot.offset));
+            break;
+        case SQL_BOOLEAN:
+            data.int32.push_back(m_outputBuffer[slot.offset]);
+            break;
+        case SQL_LONG:
+        case SQL_TYPE_DATE:
+        case SQL_TYPE_TIME:
+            data.int32.push_back(get<qint32>(m_outputBuffer, slot.offset));
+            break;
+        case SQL_INT64:
+            data.int64.push_back(get<qint64>(m_outputBuffer, slot.offset));
+            break;
+        case SQL_TIMESTAMP: {
+            const auto time = get<ISC_TIMESTAMP>(m_outputBuffer, slot.offset);
+            data.int64.push_back(time.timestamp_date * ResultTable::ticksPerDay + time.timestamp_time);
+            break;
+        }
+        case SQL_FLOAT:
+            data.real.push_back(get<float>(m_outputBuffer, slot.offset));
+            break;
+        case SQL_DOUBLE:
+            data.real.push_back(get<double>(m_outputBuffer, slot.offset));
+            break;
+        default:
+            if (!null) {
+                const char* bytes = reinterpret_cast<const char*>(m_outputBuffer.data()) + slot.offset;
+                if (slot.type == SQL_VARYING) {
+                    data.bytes.append(bytes + sizeof(short),
+                                      get<unsigned short>(m_outputBuffer, slot.offset));
+                } else if (slot.type == SQL_TEXT) {
+                    size_t length = slot.length;
+                    while (length > 0 && bytes[length - 1] == ' ' && !m_layout->columns[i].binary)
+                        --length;
+                    data.bytes.append(bytes, length);
+                } else if (slot.type == SQL_BLOB) {
+                    auto id = get<ISC_QUAD>(m_outputBuffer, slot.offset);
+                    readBlob(session, &id, data.bytes);
+                }
+            }
+            if (data.bytes.size() > std::numeric_limits<quint32>::max())
+                throw DatabaseError(DatabaseError::Kind::Usage, "The result is too large");
+            data.ends.push_back(static_cast<quint32>(data.bytes.size()));
+        }
+    }
+}
+
+void Statement::readBlob(const Session& session, ISC_QUAD* id, std::string& bytes)
+{
+    FbRef<fb::IBlob> blob(session.attachment->openBlob(&session.status, session.transaction, id, 0, nullptr));
+    char segment[longestText];
+    unsigned length = 0;
+    while (true) {
+        const int result = blob->getSegment(&session.status, sizeof segment, segment, &length);
+        if (result != fb::IStatus::RESULT_OK && result != fb::IStatus::RESULT_SEGMENT)
+            break;
+        bytes.append(segment, length);
+    }
+    blob->close(&session.status);
+    blob.forget();
+}

@@ -1,0 +1,283 @@
+#include "support/database/test_database.h"
+#include "support/expected_log.h"
+
+#include <gtest/gtest.h>
+
+#include <sys/file.h>
+
+#include <thread>
+
+namespace {
+
+const QStringList companies = {
+    "CREATE TABLE MASTER (CO_CODE INTEGER NOT NULL PRIMARY KEY, CO_NAME VARCHAR(20), \"Close\" "
+    "NUMERIC(15,2), "
+    "LISTED DATE, CHANGED TIMESTAMP, NOTES BLOB SUB_TYPE TEXT, LOGO BLOB SUB_TYPE BINARY, FLAG CHAR(5), "
+    "FACTOR DOUBLE PRECISION, EXACT VARCHAR(20) COLLATE ISO8859_1)",
+};
+
+class Connection : public testing::Test
+{
+protected:
+    TestDatabase db{companies};
+    TRecordSet set;
+};
+
+} // namespace
+
+TEST_F(Connection, EveryTypeComesBackAsItWasBound)
+{
+    const QString name = u"Société “Æ” €"_qs;
+    const QString notes = QString("A long note. ").repeated(6000);
+    const QByteArray logo = QByteArray::fromHex("0001ff00").repeated(20000);
+    const QDateTime changed(QDate(2009, 3, 31), QTime(17, 5, 9));
+    db->execute(
+        "INSERT INTO MASTER (CO_CODE, CO_NAME, \"Close\", LISTED, CHANGED, NOTES, LOGO, FLAG, FACTOR) "
+        "VALUES (:CODE, :NAME, :CLOSE, :LISTED, :CHANGED, :NOTES, :LOGO, :FLAG, :FACTOR)",
+        {{"CODE", 476},
+         {"NAME", name},
+         {"CLOSE", "1234.56"},
+         {"LISTED", QDate(1858, 11, 16)},
+         {"CHANGED", changed},
+         {"NOTES", notes},
+         {"LOGO", logo},
+         {"FLAG", "T"},
+         {"FACTOR", 0.1 + 0.2}});
+    db->execute("INSERT INTO MASTER (CO_CODE) VALUES (?)", {477});
+
+    set = db->select("SELECT * FROM MASTER ORDER BY CO_CODE");
+    EXPECT_EQ(set.FieldByNameAsInteger("CO_CODE"), 476);
+    EXPECT_EQ(set.FieldByNameAsString("\"co_name\""), name);
+    EXPECT_EQ(set.FieldByNameAsVariant("CLOSE"), Value(1234.56));
+    EXPECT_EQ(set.FieldByNameAsString("CLOSE"), "1234.56");
+    EXPECT_EQ(set.FieldByNameAsDate("LISTED"), QDate(1858, 11, 16));
+    EXPECT_EQ(set.FieldByNameAsDateTime("CHANGED"), changed);
+    EXPECT_EQ(set.FieldByNameAsString("CHANGED"), "31/03/2009 17:05:09");
+    EXPECT_EQ(set.FieldByNameAsString("NOTES"), notes);
+    EXPECT_EQ(set.FieldByNameAsBytes("LOGO"), logo);
+    EXPECT_EQ(set.FieldByNameAsString("FLAG"), "T");
+    EXPECT_EQ(set.FieldByNameAsString("FACTOR"), "0.3");
+    EXPECT_THROW(set.FieldByNameAsString("MISSING"), DatabaseError);
+
+    set.MoveNext();
+    for (int i = 1; i < set.FieldCount(); ++i) {
+        EXPECT_TRUE(set.FieldAsVariant(i).isNull());
+        EXPECT_EQ(set.FieldAsString(i), "");
+        EXPECT_EQ(set.FieldAsInteger(i), 0);
+        EXPECT_EQ(set.FieldAsFloat(i), 0);
+    }
+}
+
+TEST_F(Connection, BoundTextsCompareLikeLiterals)
+{
+    db->execute("INSERT INTO MASTER (CO_CODE, CO_NAME, EXACT) VALUES (1, 'Tata Steel', 'GEN')");
+    const auto finds = [this](const QString& condition, const SqlValues& values, LetterCase letters) {
+        EXPECT_TRUE(
+            db->OpenRecordSet(set, "SELECT CO_CODE FROM [Master] WHERE " + condition, values, letters));
+        return set.RecordCount() == 1;
+    };
+    EXPECT_TRUE(finds("CO_NAME = :N", {{"N", "TATA STEEL"}}, LetterCase::AsWritten));
+    EXPECT_TRUE(finds("EXACT = :N", {{"N", "gen"}}, LetterCase::Upper));
+    EXPECT_FALSE(finds("EXACT = :N", {{"N", "gen"}}, LetterCase::AsWritten));
+    EXPECT_TRUE(finds("UPPER(CO_NAME) LIKE UPPER(:N) OR CO_NAME = :N", {{"N", "tata%"}}, LetterCase::Upper));
+    EXPECT_TRUE(finds("CO_CODE = :N", {{"N", "1"}}, LetterCase::Upper));
+    EXPECT_TRUE(finds(":N IS NULL OR CO_CODE = :N", {{"N", Value()}}, LetterCase::Upper));
+    EXPECT_TRUE(finds(":N IS NULL OR CO_CODE = :N", {{"N", 1}}, LetterCase::Upper));
+    // Longer than the column: no row has it, and that is no error. The same statement then works for a short
+    // one.
+    EXPECT_FALSE(finds("CO_NAME = :N", {{"N", QString(300, 'x')}}, LetterCase::Upper));
+    EXPECT_TRUE(finds("CO_NAME = :N", {{"N", "Tata Steel"}}, LetterCase::Upper));
+    EXPECT_EQ(db->selectValue("SELECT :TEXT FROM RDB$DATABASE", {{"TEXT", "O'Neill #1"}}),
+              Value("O'Neill #1"));
+}
+
+TEST_F(Connection, ResultsStayWhileOthersChangeAndCommit)
+{
+    for (int code = 1; code <= 3; ++code)
+        db->execute("INSERT INTO MASTER (CO_CODE, CO_NAME) VALUES (?, ?)", {code, QString("C%1").arg(code)});
+    TFBQuery query;
+    ASSERT_TRUE(db->OpenQuery(query, "select co_code, co_name from master order by co_code"));
+    QStringList names;
+    for (; !query.Eof(); query.Next()) {
+        ASSERT_TRUE(db->ExecSQL("DELETE FROM MASTER WHERE CO_CODE = ?", {query.FieldAsInteger(0)}));
+        names << query.FieldByNameAsString("co_name");
+    }
+    EXPECT_EQ(names.join(' '), "C1 C2 C3");
+    EXPECT_EQ(query.FieldAsString(1), "C3"); // still the last row
+    EXPECT_EQ(query.FetchedCount(), 3);
+    query.ExecQuery();
+    EXPECT_TRUE(query.Eof());
+    EXPECT_TRUE(query.FieldAsVariant(1).isNull());
+}
+
+TEST_F(Connection, RefusedStatementIsLoggedOnceWithoutItsValues)
+{
+    int messages = 0;
+    db->OnError = [&messages](const QString& text) {
+        ++messages;
+        EXPECT_TRUE(text.contains("WRONG")) << text.toStdString();
+    };
+    db->Connect();
+    static QStringList logged;
+    logged.clear();
+    static QtMessageHandler previous;
+    previous = qInstallMessageHandler([](QtMsgType, const QMessageLogContext& context, const QString& text) {
+        logged << QString(context.category) + ": " + text;
+    });
+    EXPECT_FALSE(
+        db->OpenRecordSet(set, "SELECT WRONG FROM MASTER WHERE CO_NAME = :PWD", {{"PWD", "secret"}}));
+    EXPECT_TRUE(db->LastError().contains("WRONG"));
+    EXPECT_EQ(messages, 0);
+    EXPECT_FALSE(db->ExecSQL("UPDATE MASTER SET WRONG = :PWD", {{"PWD", "secret"}}));
+    EXPECT_EQ(messages, 1);
+    EXPECT_FALSE(db->OpenRecordSet(set, "SELECT 1 FROM MASTER WHERE CO_CODE = :CODE", {{"CODES", 1}}));
+    qInstallMessageHandler(previous);
+
+    ASSERT_EQ(logged.size(), 3) << logged.join("\n").toStdString();
+    EXPECT_TRUE(logged[0].startsWith("quorindale.sql: "));
+    EXPECT_TRUE(logged[0].contains("SELECT WRONG FROM MASTER WHERE CO_NAME = ?"));
+    EXPECT_FALSE(logged.join(' ').contains("secret", Qt::CaseInsensitive));
+}
+
+TEST_F(Connection, TransactionIsWholeOrNothing)
+{
+    const QString insert = "INSERT INTO MASTER (CO_CODE) VALUES (?)";
+    const auto count = [this] { return db->selectValue("SELECT COUNT(*) FROM MASTER").toInteger(); };
+    ASSERT_TRUE(db->ExecSQL(insert, {1}, false)); // open work of somebody else
+    {
+        Transaction save(db.connection());
+        db->execute(insert, {2});
+        db->Commit(); // of a routine that knows nothing of the scope
+        EXPECT_EQ(count(), 2);
+    }
+    EXPECT_EQ(count(), 1);
+    {
+        Transaction save(db.connection());
+        db->execute(insert, {2});
+        {
+            Transaction part(db.connection());
+            db->execute(insert, {3});
+        }
+        {
+            Transaction part(db.connection());
+            db->execute(insert, {4});
+            part.commit();
+        }
+        save.commit();
+    }
+    db->Rollback();
+    EXPECT_EQ(count(), 3);
+}
+
+TEST_F(Connection, TablesCanBeDroppedAfterUse)
+{
+    for (int round = 0; round < 2; ++round) {
+        db->execute("CREATE TABLE TMPRAM (CO_CODE INTEGER)");
+        EXPECT_TRUE(db->TableExists("tmpram"));
+        EXPECT_FALSE(db->TableExists("tmpram", true));
+        db->execute("INSERT INTO TMPRAM VALUES (5)");
+        EXPECT_EQ(db->selectValue("SELECT CO_CODE FROM TMPRAM"), Value(5));
+        db->execute("DROP TABLE TMPRAM");
+        EXPECT_FALSE(db->TableExists("TMPRAM"));
+    }
+}
+
+TEST_F(Connection, ExecParamsBindsBlankAsNull)
+{
+    ASSERT_TRUE(
+        db->ExecParams("INSERT INTO MASTER (CO_NAME, FLAG, CO_CODE) VALUES (:P0, :P1, :P2)", {"X", "  ", 5}));
+    set = db->select("SELECT CO_NAME, FLAG, CO_CODE FROM MASTER");
+    EXPECT_EQ(set.FieldAsString(0), "X");
+    EXPECT_TRUE(set.FieldIsNull(1));
+    EXPECT_EQ(set.FieldAsInteger(2), 5);
+}
+
+TEST_F(Connection, ManyThreadsShareIt)
+{
+    db->Connect();
+    std::vector<std::thread> threads;
+    for (int thread = 0; thread < 4; ++thread) {
+        threads.emplace_back([this, thread] {
+            for (int i = 0; i < 50; ++i) {
+                Transaction save(db.connection());
+                const int code = static_cast<int>(db->selectValue("SELECT COUNT(*) FROM MASTER").toInteger());
+                db->execute("INSERT INTO MASTER (CO_CODE, FACTOR) VALUES (?, ?)", {code, thread});
+                save.commit();
+            }
+        });
+    }
+    for (std::thread& thread : threads)
+        thread.join();
+    EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER"), Value(200));
+}
+
+TEST_F(Connection, DroppedConnectionSaysSoOnceAndOpensAgain)
+{
+    db->execute("INSERT INTO MASTER (CO_CODE) VALUES (1)");
+    const Value attachment = db->selectValue("SELECT CURRENT_CONNECTION FROM RDB$DATABASE");
+    TFIBXConnection administrator({}, db.fileName(), "SYSDBA", "");
+    administrator.execute("DELETE FROM MON$ATTACHMENTS WHERE MON$ATTACHMENT_ID = ?", {attachment});
+
+    {
+        const ExpectedLog log("^The connection to the database .*QJDATANEW.gdb was lost");
+        EXPECT_FALSE(db->OpenRecordSet(set, "SELECT CO_CODE FROM MASTER"));
+        EXPECT_TRUE(db->LastError().contains(db.fileName()));
+    }
+    EXPECT_FALSE(db->Connected());
+    EXPECT_THROW(db->ExecSQL("DELETE FROM MASTER"), DatabaseError);
+    EXPECT_TRUE(db->OpenRecordSet(set, "SELECT CO_CODE FROM MASTER"));
+    EXPECT_EQ(set.RecordCount(), 1);
+}
+
+TEST(OpenDatabase, TellsWhatIsWrongWithTheFileOrServer)
+{
+    QTemporaryDir folder;
+    const auto write = [&folder](const char* name, const QByteArray& content) {
+        QFile file(folder.filePath(name));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write(content);
+    };
+    write("empty.gdb", "");
+    write("text.gdb", "hello");
+    write("noise.gdb", QByteArray(100000, '\x5a'));
+    {
+        TestDatabase good;
+        QFile original(good.fileName());
+        ASSERT_TRUE(original.open(QFile::ReadOnly));
+        write("cut.gdb", original.read(50000));
+    }
+    TestDatabase locked;
+    QFile lockedFile(locked.fileName());
+    ASSERT_TRUE(lockedFile.open(QFile::ReadWrite));
+    ASSERT_EQ(flock(lockedFile.handle(), LOCK_EX), 0);
+
+    using Kind = DatabaseError::Kind;
+    const struct
+    {
+        QString name;
+        Kind kind;
+        const char* message;
+    } cases[] = {
+        {folder.filePath("missing.gdb"), Kind::FileMissing, "The database file %1 was not found."},
+        {folder.filePath("empty.gdb"), Kind::FileDamaged,
+         "The database file %1 is damaged or is no database."},
+        {folder.filePath("text.gdb"), Kind::FileDamaged,
+         "The database file %1 is damaged or is no database."},
+        {folder.filePath("noise.gdb"), Kind::FileDamaged,
+         "The database file %1 is damaged or is no database."},
+        {folder.filePath("cut.gdb"), Kind::FileDamaged, "The database file %1 is damaged or is no database."},
+        {locked.fileName(), Kind::FileLocked, "The database file %1 is in use by another program."},
+        {"localhost/1:/data/QJDATANEW.gdb", Kind::ServerAway,
+         "The database server localhost/1 cannot be reached."},
+    };
+    for (const auto& c : cases) {
+        TFIBXConnection connection({}, c.name, "SYSDBA", "masterkey");
+        try {
+            connection.Connect();
+            ADD_FAILURE() << "opened " << c.name.toStdString();
+        } catch (const DatabaseError& error) {
+            EXPECT_EQ(error.kind(), c.kind) << error.what();
+            EXPECT_EQ(error.message(), QString(c.message).replace("%1", c.name)) << error.what();
+        }
+    }
+}

@@ -1,0 +1,27 @@
+#include "support/database/test_database.h"
+
+#include <QFile>
+
+#include <stdexcept>
+
+TestDatabase::TestDatabase(const CopyOf& original)
+    : m_connection(std::make_unique<TFIBXConnection>(QString(), fileName(), "SYSDBA", "masterkey"))
+{
+    if (!QFile::copy(original.fileName, fileName()))
+        throw std::runtime_error("cannot copy " + original.fileName.toStdString());
+    QFile::setPermissions(fileName(), QFile::ReadOwner | QFile::WriteOwner);
+    setSafeWrites(fileName(), false);
+}
+
+TestDatabase::TestDatabase(const QStringList& statements)
+    : m_connection(std::make_unique<TFIBXConnection>(QString(), fileName(), "SYSDBA", "masterkey"))
+{
+    createDatabase(fileName(), false);
+    for (const QString& sql : statements)
+        m_connection->execute(sql);
+}
+
+std::unique_ptr<TestDatabase> sampleDatabaseCopy()
+{
+    return std::unique_ptr<TestDatabase>(new TestDatabase(TestDatabase::CopyOf{SAMPLE_DATABASE}));
+}
