@@ -76,3 +76,30 @@ std::optional<QStringList> FakeDialogs::ask(const Request& request)
     m_asked << request;
     return m_answers.isEmpty() ? std::nullopt : m_answers.takeFirst()(request);
 }
+
+FakeSecrets::FakeSecrets(QMap<QString, QString> secrets)
+    : m_before(replace(this)), m_secrets(std::move(secrets))
+{
+}
+
+FakeSecrets::~FakeSecrets()
+{
+    replace(m_before);
+}
+
+void FakeSecrets::readSecret(const QString& name, QObject*, Answer answer)
+{
+    answer(m_secrets.value(name));
+}
+
+void FakeSecrets::writeSecret(const QString& name, const QString& secret, QObject*, Done done)
+{
+    m_secrets[name] = secret;
+    if (done)
+        done(true);
+}
+
+void FakeSecrets::removeSecret(const QString& name)
+{
+    m_secrets.remove(name);
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/system/secrets.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/messages.h"
 
@@ -46,4 +47,22 @@ private:
     Dialogs* m_before;
     QList<Answer> m_answers;
     QList<Request> m_asked;
+};
+
+// A key store in memory that answers at once.
+class FakeSecrets : public Secrets
+{
+public:
+    explicit FakeSecrets(QMap<QString, QString> secrets = {});
+    ~FakeSecrets() override;
+
+    const QMap<QString, QString>& all() const { return m_secrets; }
+
+private:
+    void readSecret(const QString& name, QObject* context, Answer answer) override;
+    void writeSecret(const QString& name, const QString& secret, QObject* context, Done done) override;
+    void removeSecret(const QString& name) override;
+
+    Secrets* m_before;
+    QMap<QString, QString> m_secrets;
 };

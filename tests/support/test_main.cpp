@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QMutex>
 #include <QRegularExpression>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -82,5 +83,8 @@ int main(int argc, char** argv)
     testing::UnitTest::GetInstance()->listeners().Append(new FaultListener);
     const FakeMessages messages; // for tests that expect none: a real box would wait for ever
     const FakeDialogs dialogs;
+    const FakeSecrets secrets;
+    const QTemporaryDir folder; // no test reads or changes the settings of the person who runs it
+    qputenv("QUORINDALE_SETTINGS", folder.filePath("settings").toLocal8Bit());
     return RUN_ALL_TESTS();
 }

@@ -10,6 +10,8 @@
 
 #include <functional>
 
+struct GridStorage;
+
 enum class CellMark : quint8 {
     None,
     Plus,
@@ -29,23 +31,23 @@ enum class PicturePlace : quint8 {
 // What a row stands for, so that nobody needs to find it by its caption or its position.
 struct RowData
 {
-    QString key;
-    QString field;
-    QString currOpt;   // how its figures are converted: "N", "R", "B", ...
-    int level = 0;     // the parent is the nearest row above with a lower level
-    bool open = false; // the rows below it were opened from it
-    QVariantMap tags;
+    QString key = {};
+    QString field = {};
+    QString currOpt = {}; // how its figures are converted: "N", "R", "B", ...
+    int level = 0;        // the parent is the nearest row above with a lower level
+    bool open = false;    // the rows below it were opened from it
+    QVariantMap tags = {};
 
     bool operator==(const RowData&) const = default;
 };
 
 struct ColumnData
 {
-    QString key;
-    QString field;
-    QString currOpt;
+    QString key = {};
+    QString field = {};
+    QString currOpt = {};
     int period = 0; // YYYYMM; 0: figures of no period
-    QVariantMap tags;
+    QVariantMap tags = {};
 
     bool operator==(const ColumnData&) const = default;
 };
@@ -61,7 +63,7 @@ struct GridChange
 // How cell names in formulas are meant: firstCell is the cell called A1.
 struct FormulaNames
 {
-    QPoint firstCell{0, 0};
+    QPoint firstCell = {0, 0};
     QString badReference = QStringLiteral("#VALUE!"); // shown for a name outside the grid
 
     bool operator==(const FormulaNames&) const = default;
@@ -84,8 +86,8 @@ class GridDocument
 public:
     static constexpr int DefaultColumnWidth = 64;
     static constexpr int DefaultRowHeight = 18;
-    static constexpr int HairSize =
-        5; // columns and rows up to this size are lines or hidden keys: not copied as text
+    // Columns and rows up to this size are lines or hidden keys: left out of copied text.
+    static constexpr int HairSize = 5;
 
     GridDocument(int columns = 0, int rows = 0);
     GridDocument(const GridDocument& other);
@@ -98,8 +100,8 @@ public:
     void setColCount(int count);
     void setRowCount(int count);
     void setSize(int columns, int rows);
-    void reset(int columns = 0,
-               int rows = 0); // everything gone but the grid's own format, look and default sizes
+    // Everything gone but the grid's own format, look and default sizes.
+    void reset(int columns = 0, int rows = 0);
     bool contains(int col, int row) const;
 
     // Fixed counts may be set before the rows and columns exist; they never exceed them when read.
@@ -123,23 +125,23 @@ public:
     // Text. A text is shown as written, also when it begins with "=".
     QString text(int col, int row) const;
     void setText(int col, int row, const QString& text);
+    // Empty texts for further members of merged cells leave the text of the first.
     void setRowTexts(int row, const QStringList& texts, int firstCol = 0);
     bool isEmpty(int col, int row) const; // no text
-    int findRow(QStringView text, int col,
-                int fromRow = 0) const; // trimmed, without regard to case; -1: none
+    // The first row from fromRow on with this text, trimmed and without regard to case; -1: none.
+    int findRow(QStringView text, int col, int fromRow = 0) const;
 
-    // Numbers. The value stays behind the text that the pattern gives it; an empty pattern shows the shortest
-    // form.
+    // Numbers. The value stays behind the text that the pattern gives it; no pattern: the shortest text.
     void setNumber(int col, int row, double value, const QString& pattern = QStringLiteral("0.00"));
     std::optional<double> number(int col, int row) const; // as shown: 1.004 in "0.00" is 1
     bool isNumber(int col, int row) const { return number(col, row).has_value(); }
-    // The value as it was set, whatever currency or unit is shown; for a text that reads as a number, that
-    // number.
-    std::optional<double> baseNumber(int col, int row) const;
-    // Shows the figure in another currency or unit and keeps its base number; showBaseNumber shows it as
-    // first written.
+    // A figure keeps what was first written while it is shown in another currency or unit: showNumber and
+    // showText change what is seen, showBase shows the first again.
+    std::optional<double> baseNumber(int col, int row) const; // not rounded by its pattern
+    QString baseText(int col, int row) const;
     void showNumber(int col, int row, double value, const QString& pattern = QStringLiteral("0.00"));
-    void showBaseNumber(int col, int row);
+    void showText(int col, int row, const QString& text);
+    void showBase(int col, int row);
 
     // Formulas ("Sum(B2:B9)/2", "=" is optional) are evaluated when the cell is read.
     void setFormula(int col, int row, const QString& formula, const QString& pattern = {});
@@ -171,21 +173,22 @@ public:
     void setFont(int col, int row, const QFont& font) { setFormat(col, row, CellFormat::ofFont(font)); }
     QColor background(int col, int row) const { return style(col, row).background; }
 
-    // Merged cells. The texts are joined, empty ones left out; a merge over parts of others takes them in
-    // whole.
+    // Merged cells. The texts are joined, empty ones left out; a merge over a part of another takes in all of
+    // it.
     void merge(int firstCol, int firstRow, int lastCol, int lastRow, const QString& separator = {});
     void merge(const QRect& cells, const QString& separator = {});
     void unmerge(int col, int row); // text and format stay in the first cell
     void unmergeRow(int row);
     QRect span(int col, int row) const; // the merged rectangle, or the cell alone; empty outside the grid
     bool isMerged(int col, int row) const;
-    QList<QRect> merges() const; // from top to bottom
+    bool isJoinedToRowAbove(int row) const; // by merged cells
+    QList<QRect> merges() const;            // from top to bottom
 
-    // Sizes in pixels. 0 hides, and so does setColVisible(false), which keeps the width; hidden cells still
-    // answer.
+    // Sizes in pixels. 0 hides, and so does setColVisible(false), which keeps the width for later. Hidden
+    // cells still answer.
     int colWidth(int col) const; // 0 when hidden either way
     int rowHeight(int row) const;
-    void setColWidth(int col, int width); // also shows a column that was made invisible
+    void setColWidth(int col, int width);
     void setRowHeight(int row, int height);
     void resetRowHeight(int row); // back to the default
     bool isColVisible(int col) const;
@@ -218,13 +221,14 @@ public:
     void setColData(int col, const ColumnData& data);
 
     // Rows that open: children follow their parent and have a higher level.
+    // openRow inserts blank ones and gives the index of the first; closeRow removes all that belong to the
+    // row. The row's Plus and Minus marks change with it.
+    int rowLevel(int row) const;
     int parentRow(int row) const;    // -1: none
     int lastChildRow(int row) const; // the row itself when it has none
-    int openRow(int row,
-                int count); // inserts blank children below, Plus becomes Minus; the first child's index
-    void closeRow(int row); // removes all below it that belong to it, Minus becomes Plus
+    int openRow(int row, int count);
+    void closeRow(int row);
 
-    // Sorting: grid_sort.h.
     // Puts the rows from `first` on into a new order: order[i] is the row that comes to first + i.
     void reorderRows(int first, const std::vector<int>& order);
 
@@ -232,10 +236,10 @@ public:
     void copyCell(const GridDocument& from, int fromCol, int fromRow, int toCol, int toRow);
     void copyRow(const GridDocument& from, int fromRow, int toRow);
 
-    // The shown cells as tab-separated lines. A merged rectangle gives its text once, at its first shown
-    // cell.
-    QString dump() const; // lines end with "\n", line breaks in cells are shown as "\\n"
-    // For the clipboard: lines end with CR LF, texts with line breaks are quoted.
+    // The shown cells, tab-separated; merged cells give their text once. For tests: lines end with "\n" and
+    // without tabs, line breaks in cells are written as "|".
+    QString dump() const;
+    // The same of some cells for the clipboard: CR LF between lines, texts with line breaks in quotes.
     QString copyText(const QRect& cells) const;
 
     // One observer, usually the view. Within a Batch it is told once, at the end.
@@ -253,12 +257,14 @@ public:
     };
 
 private:
-    struct Data;
-    struct Cell;
-    struct Row;
+    void changed(const QRect& cells, bool layout = false);
+    void cellChanged(int col, int row);
+    void layoutChanged() { changed({}, true); }
+    void setOpen(int row, bool open);
 
-    QSharedDataPointer<Data> d;
+    QSharedDataPointer<GridStorage> d;
     std::function<void(const GridChange&)> m_observer;
     GridChange m_pending;
+    bool m_isPending = false;
     int m_batches = 0;
 };

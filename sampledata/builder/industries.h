@@ -1,0 +1,42 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+struct Product
+{
+    const char* code;
+    const char* name;
+    const char* unit;
+    double price; // rupees a unit
+};
+
+// What the companies of an industry have in common: names, products and the shape of their books.
+struct Industry
+{
+    const char* code;  // 335 coding
+    const char* group; // 109 coding
+    const char* shortName;
+    const char* longName;
+    const char* sector;
+    const char* branch;
+    const char* word; // in the companies' names
+
+    double growth; // a year
+    double margin; // operating profit to net sales
+    // Parts of the operating costs.
+    double material, power, staff, making, selling, other;
+    double salesToBlock;
+    double stockDays, debtorDays, creditorDays;
+    double priceEarnings, beta, volatility;
+    double exports;
+
+    std::vector<Product> products;
+    std::vector<Product> materials;
+
+    enum class Kind { General, Bank, Finance } kind = Kind::General;
+};
+
+std::span<const Industry> industries();
+const Industry& industry(const std::string& code);

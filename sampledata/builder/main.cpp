@@ -1,0 +1,130 @@
+#include "company_rows.h"
+#include "price_rows.h"
+#include "reference_rows.h"
+#include "source_files.h"
+#include "statement_rows.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+#include <string>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* fileName = "QJDATANEW.gdb";
+
+struct Options
+{
+    int companies = 60;
+    int years = 10;
+    std::uint64_t seed = 1;
+    fs::path out;
+    fs::path source = SAMPLEDATA_FOLDER;
+};
+
+[[noreturn]] void usage(const std::string& problem)
+{
+    std::fprintf(stderr,
+                 "%s\nmake_sample_database --companies N --years Y --seed S --out FOLDER [--source FOLDER]\n",
+                 problem.c_str());
+    std::exit(2);
+}
+
+Options optionsFrom(int count, char** arguments)
+{
+    Options options;
+    for (int i = 1; i < count; i += 2) {
+        const std::string name = arguments[i];
+        if (i + 1 == count)
+            usage(name + " needs a value.");
+        const std::string value = arguments[i + 1];
+        const auto number = [&](long long least, long long most) {
+            char* end = nullptr;
+            const long long result = std::strtoll(value.c_str(), &end, 10);
+            if (value.empty() || *end || result < least || result > most)
+                usage(name + " must be a number from " + std::to_string(least) + " to " +
+                      std::to_string(most) + ".");
+            return result;
+        };
+        if (name == "--companies")
+            options.companies = int(number(1, 50000));
+        else if (name == "--years")
+            options.years = int(number(2, 25));
+        else if (name == "--seed")
+            options.seed = std::uint64_t(number(0, 1000000000000));
+        else if (name == "--out")
+            options.out = value;
+        else if (name == "--source")
+            options.source = value;
+        else
+            usage("Unknown option " + name + ".");
+    }
+    if (options.out.empty())
+        usage("--out is missing.");
+    return options;
+}
+
+void build(Database& database, const Options& options)
+{
+    const std::vector<std::string> indexes = makeSchema(database, options.source / "schema");
+    const std::set<std::string> given = loadRows(database, options.source / "rows");
+
+    constexpr int year = 2026;
+    const Span span{options.years, date(year - options.years, 4, 1), date(year, 12, 30), year * 100 + 3,
+                    year * 100 + 9};
+    const Companies companies(options.companies, options.seed, span);
+    const Market market(span, options.seed);
+    writeReferences(database, companies, given);
+
+    std::map<int, Index> indices;
+    for (const MarketIndex& index : marketIndices())
+        indices.emplace(index.code, market);
+
+    CompanyRows companyRows(database);
+    StatementRows statementRows(database);
+    PriceRows priceRows(database, market);
+    for (const Company& company : companies.all()) {
+        const CompanyBooks books = makeBooks(company, options.seed, span);
+        const PriceSeries prices = makePrices(company, books.own, market, options.seed);
+        const Summary summary = statementRows.write(company, books, prices, market, span);
+        companyRows.write(company, summary, options.seed);
+        priceRows.write(company, prices, summary);
+        for (const MarketIndex& index : marketIndices())
+            if (index.member(company))
+                indices.at(index.code).add(prices, index.onNse);
+    }
+    for (const MarketIndex& index : marketIndices()) {
+        companyRows.writeIndex(index.code, index.name);
+        priceRows.writeIndex(index.code, index.onNse, indices.at(index.code).levels(index.start));
+    }
+    database.commit();
+    for (const std::string& index : indexes)
+        database.execute(index);
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    const Options options = optionsFrom(count, arguments);
+    const fs::path unfinished = options.out / (std::string(fileName) + ".unfinished");
+    try {
+        fs::create_directories(options.out);
+        fs::remove(unfinished);
+        Database database(fs::absolute(unfinished).string());
+        build(database, options);
+        database.close();
+        fs::rename(unfinished, options.out / fileName);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        std::error_code ignored;
+        fs::remove(unfinished, ignored);
+        return 1;
+    }
+    return 0;
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "database.h"
+
+#include <filesystem>
+#include <set>
+#include <string>
+#include <vector>
+
+// Tables, procedures and functions, in the order of the files' names. Gives back the indexes, which are made
+// faster when the rows are in.
+std::vector<std::string> makeSchema(Database& database, const std::filesystem::path& folder);
+
+// The rows that every sample database has, one file a table. Gives back the tables' names.
+std::set<std::string> loadRows(Database& database, const std::filesystem::path& folder);

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "books.h"
+#include "database.h"
+#include "prices.h"
+
+#include <map>
+#include <memory>
+
+// What other tables repeat of a company's statements.
+struct Summary
+{
+    std::vector<Period> years;    // published ones, newest first
+    std::vector<Period> quarters; // the same
+    Figures latestYear;
+    Figures latestQuarter;
+    Figures quarterBefore;
+    Figures lastFourQuarters; // sums of the money columns
+    Figures yearAgoQuarter;
+};
+
+// Writes annual accounts, results and everything that is computed from them.
+class StatementRows
+{
+public:
+    explicit StatementRows(Database& database);
+
+    Summary write(const Company& company, const CompanyBooks& books, const PriceSeries& prices,
+                  const Market& market, const Span& span);
+
+private:
+    void writeYears(const Company& company, const Books& books, const std::vector<std::size_t>& published,
+                    const PriceSeries& prices, const Market& market, bool group);
+    void writeResults(const Company& company, const Books& books, const std::vector<std::size_t>& published,
+                      const std::string& prefix);
+    void writeBank(const Company& company, const Accounts& year);
+    void writeLatest(const std::string& table, int company, std::vector<Period> periods);
+
+    Table& table(const std::string& name);
+    void row(const std::string& table, const Company& company, const Accounts& accounts,
+             const Figures& figures);
+
+    Database& database;
+    std::map<std::string, std::unique_ptr<Table>> tables;
+};
+
+// Sets every column whose name, or whose name with the ending of the results tables, is among the figures.
+void fill(Table& table, const Figures& figures);

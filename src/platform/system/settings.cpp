@@ -1,0 +1,146 @@
+#include "platform/system/settings.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QRegularExpression>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+namespace {
+
+// "%" and what would end a line, a name or be trimmed are written as %XX; paths with "\" stay readable.
+QString escaped(const QString& text, QStringView marks)
+{
+    QString result;
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        const QChar c = text[i];
+        const bool atEdge = i == 0 || i == text.size() - 1;
+        if (c < u' ' || c == u'%' || c == u'\x7F' || marks.contains(c) ||
+            (atEdge && c.isSpace() && c < u'\x80'))
+            result += QStringLiteral("%%1").arg(c.unicode(), 2, 16, QLatin1Char('0'));
+        else
+            result += c;
+    }
+    return result;
+}
+
+QString unescaped(QStringView text)
+{
+    static const QRegularExpression code(QStringLiteral("%([0-9a-fA-F]{2})"));
+    QString result;
+    qsizetype done = 0;
+    for (auto codes = code.globalMatch(text.toString()); codes.hasNext();) {
+        const QRegularExpressionMatch match = codes.next();
+        result += text.sliced(done, match.capturedStart() - done);
+        result += QChar(match.captured(1).toUShort(nullptr, 16));
+        done = match.capturedEnd();
+    }
+    return result += text.sliced(done);
+}
+
+struct Line
+{
+    QString name; // empty for comments and blank lines
+    QStringView value;
+
+    explicit Line(QStringView text)
+    {
+        const qsizetype at = text.indexOf(u'=');
+        if (at <= 0 || text.startsWith(u'#'))
+            return;
+        name = unescaped(text.first(at).trimmed());
+        value = text.sliced(at + 1).trimmed();
+    }
+    bool is(const QString& wanted) const
+    {
+        return !name.isEmpty() && name.compare(wanted, Qt::CaseInsensitive) == 0;
+    }
+};
+
+QStringList readLines(const QString& path)
+{
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    QStringList lines = QString::fromUtf8(file.readAll()).split(u'\n');
+    if (lines.last().isEmpty())
+        lines.removeLast();
+    return lines;
+}
+
+} // namespace
+
+QStringList Settings::standardPlaces()
+{
+    const QString chosen = qEnvironmentVariable("QUORINDALE_SETTINGS");
+    if (!chosen.isEmpty())
+        return {chosen};
+    return {QStringLiteral("/etc/quorindale/settings"),
+            QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) +
+                QStringLiteral("/quorindale/settings")};
+}
+
+Settings::Settings(const QStringList& places)
+{
+    for (const QString& place : places) {
+        m_path = place;
+        if (QFileInfo::exists(place))
+            break;
+    }
+}
+
+QString Settings::value(const QString& name, const QString& fallback) const
+{
+    for (const QString& text : readLines(m_path)) {
+        const Line line(text);
+        if (line.is(name))
+            return unescaped(line.value);
+    }
+    return fallback;
+}
+
+bool Settings::contains(const QString& name) const
+{
+    const QStringList lines = readLines(m_path);
+    return std::any_of(lines.begin(), lines.end(), [&](const QString& text) { return Line(text).is(name); });
+}
+
+QString Settings::setValue(const QString& name, const QString& value)
+{
+    return change(name, &value);
+}
+
+QString Settings::remove(const QString& name)
+{
+    return change(name, nullptr);
+}
+
+QString Settings::change(const QString& name, const QString* value)
+{
+    const auto failure = [&](const QString& reason) {
+        return QStringLiteral("The setting \"%1\" could not be saved in %2: %3").arg(name, m_path, reason);
+    };
+    QStringList lines = readLines(m_path);
+    const auto place =
+        std::find_if(lines.begin(), lines.end(), [&](const QString& text) { return Line(text).is(name); });
+    if (value) {
+        const QString line = escaped(name, u"=#") + u'=' + escaped(*value, u"");
+        if (place == lines.end())
+            lines << line;
+        else
+            *place = line;
+    } else if (place == lines.end()) {
+        return {};
+    } else {
+        lines.erase(place);
+    }
+
+    if (!QDir().mkpath(QFileInfo(m_path).path()))
+        return failure(QStringLiteral("the folder cannot be made"));
+    QSaveFile file(m_path);
+    if (!file.open(QIODevice::WriteOnly))
+        return failure(file.errorString());
+    for (const QString& line : lines)
+        file.write(line.toUtf8() + '\n');
+    return file.commit() ? QString() : failure(file.errorString());
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QString>
+
+// The temporary folder of one user of the program: a sub-folder of its own, so that clearing it touches no
+// other files.
+class TempFolder
+{
+public:
+    // Made below base (the system's temporary folder when empty), readable by its owner only.
+    static TempFolder make(const QString& base, const QString& userId);
+
+    bool isValid() const
+    {
+        return !m_path.isEmpty();
+    }                                              // false when it can't be made or belongs to someone else
+    const QString& path() const { return m_path; } // ends with "/"
+    QString file(const QString& name) const;       // a path in it, with a safe name made from any text
+    void clear() const;
+
+private:
+    QString m_path;
+};

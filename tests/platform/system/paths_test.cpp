@@ -1,0 +1,77 @@
+#include "platform/system/data_paths.h"
+#include "platform/system/temp_folder.h"
+#include "support/expected_log.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+namespace {
+
+void touch(const QString& path)
+{
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+}
+
+} // namespace
+
+TEST(DataPaths, FindsStoredPathsWhateverTheirSpelling)
+{
+    const QTemporaryDir folder;
+    QDir(folder.path()).mkpath("Research/PDF");
+    touch(folder.filePath("Research/PDF/Abc.pdf"));
+    const DataPaths paths(folder.path());
+    const QString root = folder.path() + '/';
+    const struct
+    {
+        const char* stored;
+        QString path;
+    } cases[] = {
+        {"research\\pdf\\ABC.PDF", root + "Research/PDF/Abc.pdf"},
+        {"\\RESEARCH\\", root + "Research/"},
+        {"Research/PDF/new.pdf", root + "Research/PDF/new.pdf"},
+        {"", root},
+        {"..\\..\\etc\\passwd", ""},
+        {"Research\\..\\..\\x", ""},
+        {"C:\\Windows\\win.ini", ""},
+        {"/etc/passwd", root + "etc/passwd"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(paths.resolve(c.stored), c.path) << c.stored;
+    EXPECT_EQ(paths.resolve(root + "research\\pdf"), root + "Research/PDF")
+        << "the folder in front is no harm";
+    EXPECT_EQ(paths.existing("research/none.pdf"), "");
+    EXPECT_EQ(DataPaths::realFolder(folder.path() + "\\RESEARCH\\pdf\\"), root + "Research/PDF/");
+}
+
+TEST(TempFolder, KeepsUsersApart)
+{
+    const QTemporaryDir base;
+    const TempFolder ram = TempFolder::make(base.path(), "RAM"),
+                     ramesh = TempFolder::make(base.path(), "RAMESH");
+    ASSERT_TRUE(ram.isValid() && ramesh.isValid());
+    touch(base.filePath("RAM's own letter.doc"));
+    touch(ram.file("TRF. OF UNIT / DIVISION.htm"));
+    touch(ramesh.file("a.htm"));
+    QDir(ram.path()).mkdir("sub");
+
+    ram.clear();
+
+    EXPECT_TRUE(QDir(ram.path()).isEmpty());
+    EXPECT_TRUE(QFile::exists(ramesh.file("a.htm")));
+    EXPECT_TRUE(QFile::exists(base.filePath("RAM's own letter.doc")));
+    EXPECT_EQ(TempFolder::make(base.path(), "RAM").path(), ram.path()) << "the next start uses it again";
+}
+
+TEST(TempFolder, RefusesAPlaceThatIsTaken)
+{
+    const QTemporaryDir base;
+    const QTemporaryDir elsewhere;
+    ASSERT_TRUE(QFile::link(elsewhere.path(), base.filePath("quorindale-RAM")));
+    const ExpectedLog log("no temporary folder");
+    EXPECT_FALSE(TempFolder::make(base.path(), "RAM").isValid());
+}
