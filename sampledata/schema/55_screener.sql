@@ -17,6 +17,7 @@ CREATE TABLE PEERSET (
     CO_NAME VARCHAR(255), -- Name of the company or group; list order
     PS_TYPE VARCHAR(10)   -- 'COM' = companies, 'AGG' = set saved in Aggregate mode; never NULL
 );
+CREATE INDEX IX_PEERSET_USERID_PS_NAME ON PEERSET (USERID, PS_NAME);
 
 -- One top-level node of the screener's table tree. Must NOT have the child table's other
 -- columns, because SQL joins both.

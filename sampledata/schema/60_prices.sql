@@ -398,6 +398,7 @@ CREATE TABLE MOVFUND (
     IND_CODE   VARCHAR(30),        -- Industry code of the company held, coded like INDCDATA.NEW109; filtered by an IN list
     CONSTRAINT PK_MOVFUND PRIMARY KEY (MF_SCHCODE, CO_CODE, INVDATE)
 );
+CREATE INDEX IX_MOVFUND_CO_CODE ON MOVFUND (CO_CODE);
 
 -- Price data of a company at period ends; needs a row for every AG.YRC, CAG.YRC, QUARTERLY.YRC
 -- and HY3.YRC that is shown.
