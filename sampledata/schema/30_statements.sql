@@ -7,84 +7,84 @@ CREATE TABLE CASHFLOW (
     YRC      INTEGER NOT NULL, -- Year-end period YYYYMM; YRCLATEST.YRC_CASHFLOW holds each company's latest
     "YEAR"   INTEGER,          -- Financial year, four digits; group and period column; must be quoted in SQL
     NOM      INTEGER,          -- Months of the period, never 0; annualised = figure / NOM x 12
-    APBT     DOUBLE PRECISION,
-    ADEPN    DOUBLE PRECISION,
-    AINTINC  DOUBLE PRECISION,
-    ADIVINC  DOUBLE PRECISION,
-    APOSOA   DOUBLE PRECISION,
-    APOSOI   DOUBLE PRECISION,
-    APROV    DOUBLE PRECISION,
-    AFOREX   DOUBLE PRECISION,
-    AFLRCHRG DOUBLE PRECISION,
-    AAOTHERS DOUBLE PRECISION,
-    AADJUST  DOUBLE PRECISION,
-    AOPBWCC  DOUBLE PRECISION, -- Operating profit before working-capital changes, Rs crore; captioned "Cash from Operations"
-    ADITAOR  DOUBLE PRECISION,
-    ADISTOCK DOUBLE PRECISION,
-    ADITP    DOUBLE PRECISION,
-    ADILAA   DOUBLE PRECISION,
-    ADINVEST DOUBLE PRECISION,
-    ANSOH    DOUBLE PRECISION,
-    ALSNOS   DOUBLE PRECISION,
-    ATBP     DOUBLE PRECISION,
-    ADIB     DOUBLE PRECISION,
-    ADID     DOUBLE PRECISION,
-    ABOTHERS DOUBLE PRECISION,
-    AWCC     DOUBLE PRECISION,
-    ACGFUIO  DOUBLE PRECISION,
-    AINT     DOUBLE PRECISION,
-    ADTAXPD  DOUBLE PRECISION,
-    AADVTAX  DOUBLE PRECISION,
-    ACOTHERS DOUBLE PRECISION,
-    ADIREXP  DOUBLE PRECISION,
-    ACFBXOI  DOUBLE PRECISION,
-    AXDEPN   DOUBLE PRECISION,
-    AXPREMLL DOUBLE PRECISION,
-    AXPYTAX  DOUBLE PRECISION,
-    AXFOREX  DOUBLE PRECISION,
-    AXOTHERS DOUBLE PRECISION,
-    AXTOT    DOUBLE PRECISION,
-    ANCFFOA  DOUBLE PRECISION, -- Net cash flow from operating activities, Rs crore
-    BPOFA    DOUBLE PRECISION, -- Purchase of fixed assets (capital expenditure), Rs crore
-    BSOFA    DOUBLE PRECISION,
-    BPINVTT  DOUBLE PRECISION,
-    BSINVTT  DOUBLE PRECISION,
-    BCWIP    DOUBLE PRECISION,
-    BCAPSUB  DOUBLE PRECISION,
-    BINVTINC DOUBLE PRECISION,
-    BINTINC  DOUBLE PRECISION,
-    BDIVINC  DOUBLE PRECISION,
-    BINVISUB DOUBLE PRECISION,
-    BLTOSUB  DOUBLE PRECISION,
-    BINVGRP  DOUBLE PRECISION,
-    BIOSOAOC DOUBLE PRECISION,
-    BCOIICA  DOUBLE PRECISION,
-    BAOC     DOUBLE PRECISION,
-    BICD     DOUBLE PRECISION,
-    BOTHERS  DOUBLE PRECISION,
-    BNCUIIA  DOUBLE PRECISION,
-    CIOSISP  DOUBLE PRECISION,
-    CIOD     DOUBLE PRECISION,
-    CLTBORR  DOUBLE PRECISION,
-    CBNKBORR DOUBLE PRECISION,
-    CSTBORR  DOUBLE PRECISION,
-    CDEPOSIT DOUBLE PRECISION,
-    CSHARAPP DOUBLE PRECISION,
-    CSHAPREF DOUBLE PRECISION,
-    CCAPSUB  DOUBLE PRECISION,
-    CLFCB    DOUBLE PRECISION,
-    CROROD   DOUBLE PRECISION,
-    CRLTBORR DOUBLE PRECISION, -- Long-term borrowing cash flow, Rs crore
-    CRSTBORR DOUBLE PRECISION, -- Short-term borrowing cash flow, Rs crore
-    CRFLLIAB DOUBLE PRECISION,
-    CDIVR    DOUBLE PRECISION,
-    CSHLTRES DOUBLE PRECISION,
-    COTHERS  DOUBLE PRECISION,
-    CNCUIFA  DOUBLE PRECISION,
-    CNIDCACE DOUBLE PRECISION,
-    AXVRS    DOUBLE PRECISION,
-    CCACEBEG DOUBLE PRECISION, -- Cash at the beginning of the year, Rs crore
-    CCACEEND DOUBLE PRECISION, -- Cash at the end of the year, Rs crore
+    APBT     DOUBLE PRECISION, -- Profit Before Tax
+    ADEPN    DOUBLE PRECISION, -- Depreciation
+    AINTINC  DOUBLE PRECISION, -- Interest (Net)
+    ADIVINC  DOUBLE PRECISION, -- Dividend Income
+    APOSOA   DOUBLE PRECISION, -- Profit on Sale of Assets
+    APOSOI   DOUBLE PRECISION, -- Profit on Sale of Investments
+    APROV    DOUBLE PRECISION, -- Provisions and Write-offs
+    AFOREX   DOUBLE PRECISION, -- Foreign Exchange Loss or Gain
+    AFLRCHRG DOUBLE PRECISION, -- Finance Lease and Rental Charges
+    AAOTHERS DOUBLE PRECISION, -- Other Adjustments
+    AADJUST  DOUBLE PRECISION, -- Adjustments
+    AOPBWCC  DOUBLE PRECISION, -- Operating Profit Before Working Capital Changes
+    ADITAOR  DOUBLE PRECISION, -- Trade and Other Receivables
+    ADISTOCK DOUBLE PRECISION, -- Inventories
+    ADITP    DOUBLE PRECISION, -- Trade Payables
+    ADILAA   DOUBLE PRECISION, -- Loans and Advances
+    ADINVEST DOUBLE PRECISION, -- Investments
+    ANSOH    DOUBLE PRECISION, -- Net Stock on Hire
+    ALSNOS   DOUBLE PRECISION, -- Leased Assets Net of Sale
+    ATBP     DOUBLE PRECISION, -- Trade Bills Purchased
+    ADIB     DOUBLE PRECISION, -- Borrowings
+    ADID     DOUBLE PRECISION, -- Deposits
+    ABOTHERS DOUBLE PRECISION, -- Other Working Capital Items
+    AWCC     DOUBLE PRECISION, -- Working Capital Changes
+    ACGFUIO  DOUBLE PRECISION, -- Cash Generated from Operations
+    AINT     DOUBLE PRECISION, -- Interest Paid
+    ADTAXPD  DOUBLE PRECISION, -- Direct Taxes Paid
+    AADVTAX  DOUBLE PRECISION, -- Advance Tax Paid
+    ACOTHERS DOUBLE PRECISION, -- Other Payments
+    ADIREXP  DOUBLE PRECISION, -- Direct Expenses
+    ACFBXOI  DOUBLE PRECISION, -- Cash Flow Before Extraordinary Items
+    AXDEPN   DOUBLE PRECISION, -- Excess Depreciation Written Back
+    AXPREMLL DOUBLE PRECISION, -- Premium on Leased Land
+    AXPYTAX  DOUBLE PRECISION, -- Taxes of Earlier Years
+    AXFOREX  DOUBLE PRECISION, -- Extraordinary Foreign Exchange Items
+    AXOTHERS DOUBLE PRECISION, -- Other Extraordinary Items
+    AXTOT    DOUBLE PRECISION, -- Extraordinary Items
+    ANCFFOA  DOUBLE PRECISION, -- Net Cash from Operating Activities
+    BPOFA    DOUBLE PRECISION, -- Purchase of Fixed Assets
+    BSOFA    DOUBLE PRECISION, -- Sale of Fixed Assets
+    BPINVTT  DOUBLE PRECISION, -- Purchase of Investments
+    BSINVTT  DOUBLE PRECISION, -- Sale of Investments
+    BCWIP    DOUBLE PRECISION, -- Capital Work in Progress
+    BCAPSUB  DOUBLE PRECISION, -- Capital Subsidy Received
+    BINVTINC DOUBLE PRECISION, -- Investment Income
+    BINTINC  DOUBLE PRECISION, -- Interest Received
+    BDIVINC  DOUBLE PRECISION, -- Dividend Received
+    BINVISUB DOUBLE PRECISION, -- Investment in Subsidiaries
+    BLTOSUB  DOUBLE PRECISION, -- Loans to Subsidiaries
+    BINVGRP  DOUBLE PRECISION, -- Investment in Group Companies
+    BIOSOAOC DOUBLE PRECISION, -- Issue of Shares on Acquisition of Companies
+    BCOIICA  DOUBLE PRECISION, -- Cancellation of Investment in Companies Acquired
+    BAOC     DOUBLE PRECISION, -- Acquisition of Companies
+    BICD     DOUBLE PRECISION, -- Inter Corporate Deposits
+    BOTHERS  DOUBLE PRECISION, -- Other Investing Items
+    BNCUIIA  DOUBLE PRECISION, -- Net Cash Used in Investing Activities
+    CIOSISP  DOUBLE PRECISION, -- Issue of Shares Including Premium
+    CIOD     DOUBLE PRECISION, -- Issue of Debentures
+    CLTBORR  DOUBLE PRECISION, -- Long Term Borrowings
+    CBNKBORR DOUBLE PRECISION, -- Bank Borrowings
+    CSTBORR  DOUBLE PRECISION, -- Short Term Borrowings
+    CDEPOSIT DOUBLE PRECISION, -- Deposits
+    CSHARAPP DOUBLE PRECISION, -- Share Application Money
+    CSHAPREF DOUBLE PRECISION, -- Share Application Money Refunded
+    CCAPSUB  DOUBLE PRECISION, -- Capital Subsidy
+    CLFCB    DOUBLE PRECISION, -- Loans from Corporate Bodies
+    CROROD   DOUBLE PRECISION, -- Redemption of Debentures
+    CRLTBORR DOUBLE PRECISION, -- Repayment of Long Term Borrowings
+    CRSTBORR DOUBLE PRECISION, -- Repayment of Short Term Borrowings
+    CRFLLIAB DOUBLE PRECISION, -- Repayment of Finance Lease Liabilities
+    CDIVR    DOUBLE PRECISION, -- Dividend Paid
+    CSHLTRES DOUBLE PRECISION, -- Shelter Reserve
+    COTHERS  DOUBLE PRECISION, -- Other Financing Items
+    CNCUIFA  DOUBLE PRECISION, -- Net Cash from Financing Activities
+    CNIDCACE DOUBLE PRECISION, -- Net Increase in Cash and Cash Equivalents
+    AXVRS    DOUBLE PRECISION, -- Voluntary Retirement Payments
+    CCACEBEG DOUBLE PRECISION, -- Cash and Cash Equivalents at the Beginning
+    CCACEEND DOUBLE PRECISION, -- Cash and Cash Equivalents at the End
     CONSTRAINT PK_CASHFLOW PRIMARY KEY (CO_CODE, YRC)
 );
 
