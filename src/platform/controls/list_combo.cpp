@@ -1,0 +1,155 @@
+#include "platform/controls/list_combo.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QListView>
+#include <QSignalBlocker>
+#include <QStringListModel>
+#include <QWheelEvent>
+
+ListCombo::ListCombo(QWidget* parent) : QComboBox(parent), m_texts(new QStringListModel(this))
+{
+    setModel(m_texts);
+    setInsertPolicy(NoInsert);
+    setMinimumContentsLength(6);
+    followContents();
+    setMaxVisibleItems(20);
+    // Long lists open at once: rows of one height, laid out as they are scrolled to.
+    auto* list = new QListView(this);
+    list->setUniformItemSizes(true);
+    list->setLayoutMode(QListView::Batched);
+    setView(list);
+    connect(this, &QComboBox::activated, this, &ListCombo::chosen);
+}
+
+void ListCombo::setFreeText(bool free)
+{
+    setEditable(free);
+    if (!free)
+        return;
+    setCompleter(nullptr);
+    setMinimumContentsLength(24);
+    lineEdit()->installEventFilter(this);
+    connect(lineEdit(), &QLineEdit::textEdited, this, &ListCombo::edited);
+}
+
+void ListCombo::setEntries(const QStringList& texts, const QStringList& codes)
+{
+    const QString text = isEditable() ? currentText() : QString();
+    m_codes = codes;
+    m_codes.resize(texts.size());
+    m_texts->setStringList(texts);
+    followContents();
+    setCurrentIndex(-1);
+    if (isEditable())
+        setEditText(text);
+}
+
+void ListCombo::addEntry(const QString& text, const QString& code)
+{
+    const QString shown = currentText();
+    const int selected = currentIndex();
+    m_codes << code;
+    addItem(text);
+    setCurrentIndex(selected); // Qt selects the first entry of an empty list by itself
+    if (isEditable())
+        setEditText(shown);
+}
+
+void ListCombo::removeEntry(const QString& text)
+{
+    const int at = indexOf(text);
+    if (at < 0)
+        return;
+    const int selected = currentIndex();
+    m_codes.removeAt(at);
+    removeItem(at);
+    setCurrentIndex(selected == at ? -1 : selected > at ? selected - 1 : selected);
+}
+
+QStringList ListCombo::texts() const
+{
+    return m_texts->stringList();
+}
+
+int ListCombo::indexOf(const QString& text) const
+{
+    const QStringList& list = m_texts->stringList();
+    for (int i = 0; i < list.size(); ++i) {
+        if (list.at(i).compare(text, Qt::CaseInsensitive) == 0)
+            return i;
+    }
+    return -1;
+}
+
+int ListCombo::index() const
+{
+    if (!isEditable() || itemText(currentIndex()) == currentText())
+        return currentIndex();
+    return indexOf(currentText());
+}
+
+bool ListCombo::selectText(const QString& text)
+{
+    setCurrentIndex(indexOf(text));
+    return currentIndex() >= 0;
+}
+
+bool ListCombo::selectCode(const QString& code)
+{
+    setCurrentIndex(int(m_codes.indexOf(code)));
+    return currentIndex() >= 0;
+}
+
+void ListCombo::setText(const QString& text)
+{
+    if (!selectText(text) && isEditable())
+        setEditText(text);
+}
+
+void ListCombo::showPopup()
+{
+    emit opening();
+    QComboBox::showPopup();
+}
+
+bool ListCombo::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == lineEdit()) {
+        if (event->type() == QEvent::KeyPress && opensList(static_cast<QKeyEvent&>(*event))) {
+            showPopup();
+            return true;
+        }
+        if (event->type() == QEvent::FocusOut) {
+            // Leaving a text that happens to be an entry is no choice; Qt would take it for one.
+            const QSignalBlocker quiet(watched);
+            watched->event(event);
+            return true;
+        }
+    }
+    return QComboBox::eventFilter(watched, event);
+}
+
+void ListCombo::keyPressEvent(QKeyEvent* event)
+{
+    if (isEditable() && opensList(*event))
+        showPopup();
+    else
+        QComboBox::keyPressEvent(event);
+}
+
+void ListCombo::followContents()
+{
+    // As wide as the longest entry, unless measuring them would take long.
+    setSizeAdjustPolicy(count() <= 200 ? AdjustToContents : AdjustToMinimumContentsLengthWithIcon);
+}
+
+void ListCombo::wheelEvent(QWheelEvent* event)
+{
+    event->ignore();
+}
+
+bool ListCombo::opensList(const QKeyEvent& event) const
+{
+    return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter || event.key() == Qt::Key_Down;
+}

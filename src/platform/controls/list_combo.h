@@ -1,0 +1,51 @@
+#pragma once
+
+#include <QComboBox>
+
+class QStringListModel;
+
+// A drop-down list whose entries have codes. Nothing that code does emits chosen(); the mouse wheel changes
+// nothing. With free text the text may be no entry at all, and Enter or Down opens the list.
+class ListCombo : public QComboBox
+{
+    Q_OBJECT
+
+public:
+    explicit ListCombo(QWidget* parent = nullptr);
+
+    void setFreeText(bool free);
+
+    void setEntries(const QStringList& texts,
+                    const QStringList& codes = {}); // nothing selected, free text kept
+    void addEntry(const QString& text, const QString& code = {});
+    void removeEntry(const QString& text); // nothing when it is missing
+    QStringList texts() const;
+    const QStringList& codes() const { return m_codes; }
+
+    int indexOf(const QString& text) const; // without regard to case; -1: none
+    int index() const;                      // of the text shown; -1: it is no entry
+    QString code() const { return m_codes.value(index()); }
+
+    bool selectText(const QString& text); // false and nothing selected when there is no such entry
+    bool selectCode(const QString& code);
+    void setText(const QString& text); // free text; an entry or not
+
+    void showPopup() override;
+
+signals:
+    void chosen(int index);           // by the user
+    void opening();                   // the list is about to show: time to fill it
+    void edited(const QString& text); // typed by the user
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+
+private:
+    void followContents();
+    bool opensList(const QKeyEvent& event) const;
+
+    QStringListModel* m_texts;
+    QStringList m_codes;
+};

@@ -1,0 +1,236 @@
+#include "platform/controls/nav_tree.h"
+
+#include <QDropEvent>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QStyledItemDelegate>
+
+namespace {
+
+enum Role { InfoRole = Qt::UserRole, PictureRole, LazyRole };
+
+class NameDelegate : public QStyledItemDelegate
+{
+public:
+    explicit NameDelegate(NavTree* tree) : QStyledItemDelegate(tree), m_tree(tree) {}
+
+    void setModelData(QWidget* editor, QAbstractItemModel* model, const QModelIndex& index) const override
+    {
+        QString text = qobject_cast<QLineEdit*>(editor)->text();
+        QTreeWidgetItem* node = m_tree->itemFromIndex(index);
+        if (text != node->text(0) && (!m_tree->acceptName || m_tree->acceptName(node, text)))
+            model->setData(index, text);
+    }
+
+private:
+    NavTree* m_tree;
+};
+
+} // namespace
+
+NavTree::NavTree(QWidget* parent) : QTreeWidget(parent)
+{
+    setHeaderHidden(true);
+    setUniformRowHeights(true);
+    setEditTriggers(NoEditTriggers);
+    setItemDelegate(new NameDelegate(this));
+    setIndentation(16);
+    setIconSize({16, 16});
+
+    const auto forget = [this] { m_nodes.clear(); };
+    connect(model(), &QAbstractItemModel::rowsInserted, this, forget);
+    connect(model(), &QAbstractItemModel::rowsAboutToBeRemoved, this, forget);
+    connect(model(), &QAbstractItemModel::rowsRemoved, this, forget);
+    connect(model(), &QAbstractItemModel::modelReset, this, forget);
+    connect(this, &QTreeWidget::itemExpanded, this, &NavTree::opened);
+    connect(this, &QTreeWidget::itemCollapsed, this, &NavTree::closed);
+    connect(this, &QTreeWidget::itemClicked, this, [this](QTreeWidgetItem* node) {
+        if (!node->isDisabled())
+            emit chosen(node);
+    });
+}
+
+NavTree::~NavTree()
+{
+    model()->disconnect(this); // it still removes the nodes when this class is gone
+}
+
+QTreeWidgetItem* NavTree::add(QTreeWidgetItem* parent, const QString& caption, const QString& info,
+                              int picture)
+{
+    auto* node = new QTreeWidgetItem({caption});
+    setInfo(node, info);
+    setPicture(node, picture);
+    if (parent)
+        parent->addChild(node);
+    else
+        addTopLevelItem(node);
+    return node;
+}
+
+QString NavTree::info(const QTreeWidgetItem* node)
+{
+    return node ? node->data(0, InfoRole).toString() : QString();
+}
+
+void NavTree::setInfo(QTreeWidgetItem* node, const QString& info)
+{
+    node->setData(0, InfoRole, info);
+}
+
+void NavTree::setPictures(const QList<QIcon>& pictures)
+{
+    m_pictures = pictures;
+    for (QTreeWidgetItem* node : nodes())
+        setPicture(node, picture(node));
+}
+
+void NavTree::setFolderPictures(int closed, int open)
+{
+    m_closedPicture = closed;
+    m_openPicture = open;
+}
+
+void NavTree::setDisabledPicture(int picture)
+{
+    m_disabledPicture = picture;
+}
+
+int NavTree::picture(const QTreeWidgetItem* node) const
+{
+    const QVariant number = node->data(0, PictureRole);
+    return number.isNull() ? -1 : number.toInt();
+}
+
+void NavTree::setPicture(QTreeWidgetItem* node, int picture)
+{
+    node->setData(0, PictureRole, picture);
+    node->setIcon(0, m_pictures.value(picture));
+    const bool disabled = picture >= 0 && picture == m_disabledPicture;
+    if (node->isDisabled() != disabled)
+        node->setDisabled(disabled);
+}
+
+const QList<QTreeWidgetItem*>& NavTree::nodes() const
+{
+    if (m_nodes.isEmpty()) {
+        for (QTreeWidgetItemIterator it(const_cast<NavTree*>(this)); *it; ++it)
+            m_nodes << *it;
+    }
+    return m_nodes;
+}
+
+int NavTree::indexOf(QTreeWidgetItem* node) const
+{
+    return int(nodes().indexOf(node));
+}
+
+int NavTree::find(int from, const std::function<bool(const QTreeWidgetItem*)>& matches) const
+{
+    for (int index = qMax(from, 0); index < nodes().size(); ++index) {
+        if (matches(nodes().at(index)))
+            return index;
+    }
+    return -1;
+}
+
+bool NavTree::select(QTreeWidgetItem* node)
+{
+    if (!node || node->isDisabled())
+        return false;
+    setCurrentItem(node);
+    scrollToItem(node);
+    emit chosen(node);
+    return true;
+}
+
+void NavTree::expandAll(QTreeWidgetItem* node)
+{
+    node->setExpanded(true);
+    for (int i = 0; i < node->childCount(); ++i) {
+        if (node->child(i)->childCount() > 0)
+            expandAll(node->child(i));
+    }
+}
+
+void NavTree::collapseAll(QTreeWidgetItem* node)
+{
+    for (int i = 0; i < node->childCount(); ++i)
+        collapseAll(node->child(i));
+    node->setExpanded(false);
+}
+
+void NavTree::setLazy(QTreeWidgetItem* node)
+{
+    node->setData(0, LazyRole, true);
+    node->setChildIndicatorPolicy(QTreeWidgetItem::ShowIndicator);
+}
+
+void NavTree::rename(QTreeWidgetItem* node)
+{
+    node->setFlags(node->flags() | Qt::ItemIsEditable);
+    editItem(node);
+    node->setFlags(node->flags() & ~Qt::ItemIsEditable);
+}
+
+void NavTree::setDropHandler(std::function<void(QTreeWidgetItem*, QTreeWidgetItem*, Place)> handler)
+{
+    m_dropHandler = std::move(handler);
+    setDragDropMode(m_dropHandler ? InternalMove : NoDragDrop);
+    setDropIndicatorShown(false);
+}
+
+void NavTree::keyPressEvent(QKeyEvent* event)
+{
+    const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (!enter || !currentItem() || state() == EditingState)
+        return QTreeWidget::keyPressEvent(event);
+    if (currentItem()->childCount() > 0)
+        currentItem()->setExpanded(!currentItem()->isExpanded());
+    emit chosen(currentItem());
+}
+
+void NavTree::dragMoveEvent(QDragMoveEvent* event)
+{
+    QTreeWidget::dragMoveEvent(event); // scrolls at the edges
+    event->setAccepted(event->source() == this);
+}
+
+void NavTree::dropEvent(QDropEvent* event)
+{
+    // The handler moves the nodes; telling Qt of a copy keeps it from removing the dragged one.
+    event->setDropAction(Qt::CopyAction);
+    event->accept();
+    QTreeWidgetItem* target = itemAt(event->position().toPoint());
+    if (currentItem() && m_dropHandler)
+        m_dropHandler(currentItem(), target, placeAt(event->position().toPoint(), target));
+}
+
+void NavTree::opened(QTreeWidgetItem* node)
+{
+    if (m_openPicture >= 0)
+        setPicture(node, m_openPicture);
+    if (node->data(0, LazyRole).toBool()) {
+        node->setData(0, LazyRole, {});
+        node->setChildIndicatorPolicy(QTreeWidgetItem::DontShowIndicatorWhenChildless);
+        emit childrenWanted(node);
+    }
+}
+
+void NavTree::closed(QTreeWidgetItem* node)
+{
+    if (m_closedPicture >= 0)
+        setPicture(node, m_closedPicture);
+}
+
+NavTree::Place NavTree::placeAt(const QPoint& point, QTreeWidgetItem* target) const
+{
+    if (!target)
+        return BelowNodes;
+    const QRect cell = visualItemRect(target); // begins right of the indent
+    const int picture = target->icon(0).isNull() ? 0 : iconSize().width() + 4;
+    const int textEnd = cell.left() + picture + fontMetrics().horizontalAdvance(target->text(0)) + 6;
+    if (point.x() < cell.left() || point.x() > textEnd)
+        return BesideNode;
+    return point.x() < cell.left() + picture ? OnPicture : OnText;
+}

@@ -1,0 +1,72 @@
+#include "platform/controls/option_bar.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QLoggingCategory>
+
+OptionBar::OptionBar(QWidget* parent) : QWidget(parent)
+{
+    auto* line = new QHBoxLayout(this);
+    line->setContentsMargins(6, 3, 6, 3);
+    line->addLayout(m_controls = new QHBoxLayout);
+    line->addStretch();
+    line->addLayout(m_end = new QHBoxLayout);
+    m_controls->setSpacing(6);
+    hide();
+}
+
+QLabel* OptionBar::addLabel(const QString& name, const QString& text)
+{
+    return add(name, new QLabel(text));
+}
+
+void OptionBar::addAtEnd(QWidget* control)
+{
+    m_end->addWidget(control);
+}
+
+void OptionBar::insert(QWidget* control)
+{
+    control->setParent(this);
+    control->hide();
+    m_all << control;
+}
+
+void OptionBar::showControls(const QStringList& names)
+{
+    QList<QWidget*> wanted;
+    for (const QString& name : names) {
+        if (QWidget* found = control(name))
+            wanted << found;
+        else
+            qWarning(QLoggingCategory("quorindale.controls")) << "option bar has no control" << name;
+    }
+    for (QWidget* old : std::as_const(m_shown)) {
+        m_controls->removeWidget(old);
+        if (!wanted.contains(old))
+            old->hide();
+    }
+    m_shown = wanted;
+    for (QWidget* shown : std::as_const(m_shown)) {
+        m_controls->addWidget(shown);
+        shown->show();
+    }
+    setVisible(!m_shown.isEmpty());
+}
+
+QStringList OptionBar::shownControls() const
+{
+    QStringList names;
+    for (const QWidget* shown : m_shown)
+        names << shown->objectName();
+    return names;
+}
+
+QWidget* OptionBar::control(const QString& name) const
+{
+    for (QWidget* control : m_all) {
+        if (control->objectName().compare(name, Qt::CaseInsensitive) == 0)
+            return control;
+    }
+    return nullptr;
+}

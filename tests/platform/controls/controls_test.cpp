@@ -1,0 +1,98 @@
+#include "platform/controls/date_picker.h"
+#include "platform/controls/option_bar.h"
+#include "platform/controls/tab_pages.h"
+#include "support/expected_log.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QCalendarWidget>
+#include <QLabel>
+#include <QMouseEvent>
+#include <QPushButton>
+#include <QTabBar>
+
+TEST(TabPages, TellsOnlyWhatTheUserChose)
+{
+    TabPages pages;
+    for (const char* name : {"Company", "My Books", "Screener"})
+        pages.addTab(new QWidget, name);
+    QList<int> chosen;
+    QObject::connect(&pages, &TabPages::chosen, [&](int index) {
+        chosen << index;
+        pages.setCurrentIndex(0); // what the handler does is no choice
+    });
+    pages.resize(400, 200);
+    pages.show();
+
+    pages.setCurrentIndex(2);
+    pages.setTabVisible(2, false);
+    EXPECT_NE(pages.currentIndex(), 2);
+    pages.setTabVisible(2, true);
+    pages.setCurrentIndex(0);
+    EXPECT_TRUE(chosen.isEmpty());
+
+    const QPoint point = pages.tabBar()->tabRect(1).center();
+    QMouseEvent press(QEvent::MouseButtonPress, point, point, Qt::LeftButton, Qt::LeftButton, {});
+    QApplication::sendEvent(pages.tabBar(), &press);
+    EXPECT_EQ(chosen, QList<int>{1});
+    EXPECT_EQ(pages.indexOfText("my books"), 1);
+}
+
+TEST(OptionBar, ShowsTheNamedControlsInTheirOrder)
+{
+    QWidget window;
+    auto* bar = new OptionBar(&window);
+    auto* from = bar->addLabel("Label1", "From");
+    auto* year = bar->add("scbCombo1", new QPushButton("2008"));
+    auto* go = bar->add("BtnGo", new QPushButton("Go"));
+    window.resize(400, 40);
+    window.show();
+    EXPECT_FALSE(bar->isVisible());
+
+    const auto order = [&] {
+        bar->resize(400, 40);
+        bar->layout()->activate();
+        QList<QWidget*> seen;
+        for (QWidget* control :
+             {static_cast<QWidget*>(from), static_cast<QWidget*>(year), static_cast<QWidget*>(go)}) {
+            if (control->isVisible())
+                seen << control;
+        }
+        std::sort(seen.begin(), seen.end(), [](QWidget* a, QWidget* b) { return a->x() < b->x(); });
+        return seen;
+    };
+    bar->showControls({"BTNGO", "Label1", "scbCombo1"});
+    EXPECT_EQ(order(), QList<QWidget*>({go, from, year}));
+    bar->showControls({"scbCombo1", "BtnGo"});
+    EXPECT_EQ(order(), QList<QWidget*>({year, go}));
+    bar->showControls({});
+    EXPECT_FALSE(bar->isVisible());
+
+    const ExpectedLog unknown("no control \"scbCombo9\"");
+    bar->showControls({"scbCombo9", "BtnGo"});
+    EXPECT_EQ(bar->shownControls(), QStringList("BtnGo"));
+}
+
+TEST(DatePicker, KeepsItsLimitsAndReportsTheUser)
+{
+    DatePicker picker;
+    QList<QDate> chosen;
+    QObject::connect(&picker, &DatePicker::chosen, [&](const QDate& date) { chosen << date; });
+    const QDate first(2008, 4, 1), last(2009, 3, 31);
+    picker.setLimits(first, last);
+    picker.setDate(QDate(2010, 1, 1));
+    EXPECT_EQ(picker.date(), last);
+    picker.setLimits({}, QDate(2008, 6, 30));
+    EXPECT_EQ(picker.text(), "30/06/2008");
+    EXPECT_TRUE(chosen.isEmpty());
+
+    picker.show();
+    picker.setSelectedSection(QDateTimeEdit::DaySection);
+    QKeyEvent up(QEvent::KeyPress, Qt::Key_Down, {});
+    QApplication::sendEvent(&picker, &up);
+    EXPECT_TRUE(chosen.isEmpty()) << "still at it";
+    QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {});
+    QApplication::sendEvent(&picker, &enter);
+    EXPECT_EQ(chosen, QList<QDate>{QDate(2008, 6, 29)});
+}

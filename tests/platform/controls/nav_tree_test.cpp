@@ -1,0 +1,199 @@
+#include "platform/controls/nav_tree.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QDropEvent>
+#include <QElapsedTimer>
+#include <QLineEdit>
+#include <QMimeData>
+#include <QMouseEvent>
+
+namespace {
+
+class Tree : public NavTree
+{
+public:
+    using NavTree::dropEvent;
+};
+
+class NavTreeTest : public testing::Test
+{
+protected:
+    NavTreeTest()
+    {
+        tree.setPictures({icon(), icon(), icon(), icon(), icon(), icon()});
+        tree.setFolderPictures(0, 3);
+        tree.setDisabledPicture(5);
+        company = tree.add(nullptr, "Company", "COMPANY", 0);
+        finance = tree.add(company, "Finance", "COMPANY|QUORINDALE|FINANCE", 0);
+        sheet = tree.add(finance, "Balance Sheet", "COMPANY|FINANCE|BALANCE SHEET", 1);
+        snapshot = tree.add(finance, "Snapshot", "COMPANY|FINANCE|SNAPSHOT", 5);
+        general = tree.add(company, "General", "COMPANY|QUORINDALE|GENERAL", 0);
+        tree.resize(300, 400);
+        tree.show();
+        tree.expandAll(company);
+        QObject::connect(&tree, &NavTree::chosen, [this](QTreeWidgetItem* node) { chosen << node->text(0); });
+    }
+
+    static QIcon icon()
+    {
+        QPixmap pixmap(16, 16);
+        pixmap.fill(Qt::gray);
+        return pixmap;
+    }
+    void click(const QPoint& point)
+    {
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            QMouseEvent event(type, point, tree.viewport()->mapToGlobal(point), Qt::LeftButton,
+                              Qt::LeftButton, {});
+            QApplication::sendEvent(tree.viewport(), &event);
+        }
+    }
+    void click(QTreeWidgetItem* node) { click(tree.visualItemRect(node).center()); }
+    void press(int key, const QString& text = {})
+    {
+        QKeyEvent event(QEvent::KeyPress, key, {}, text);
+        QApplication::sendEvent(&tree, &event);
+    }
+    NavTree::Place drop(QTreeWidgetItem* dragged, QPointF point)
+    {
+        std::optional<NavTree::Place> place;
+        tree.setDropHandler([&](QTreeWidgetItem* from, QTreeWidgetItem*, NavTree::Place at) {
+            EXPECT_EQ(from, dragged);
+            place = at;
+        });
+        tree.setCurrentItem(dragged);
+        QMimeData data;
+        QDropEvent event(point, Qt::MoveAction, &data, Qt::LeftButton, {});
+        tree.dropEvent(&event); // the application delivers drops only during a real drag
+        return place.value();
+    }
+
+    Tree tree;
+    QTreeWidgetItem *company, *finance, *sheet, *snapshot, *general;
+    QStringList chosen;
+};
+
+} // namespace
+
+TEST_F(NavTreeTest, OpensOnClickAndEnterAndFromCodeButNotOnTheWay)
+{
+    click(sheet);
+    click(sheet);
+    EXPECT_EQ(chosen, QStringList({"Balance Sheet", "Balance Sheet"})) << "the selected node opens again";
+    chosen.clear();
+    press(Qt::Key_Up);
+    EXPECT_EQ(tree.currentItem(), finance);
+    EXPECT_TRUE(chosen.isEmpty());
+    press(Qt::Key_Down);
+    press(Qt::Key_Return);
+    EXPECT_EQ(chosen, QStringList("Balance Sheet"));
+    EXPECT_TRUE(tree.select(general));
+    EXPECT_EQ(chosen.last(), "General");
+    chosen.clear();
+    tree.clear();
+    EXPECT_TRUE(chosen.isEmpty());
+}
+
+TEST_F(NavTreeTest, ADisabledNodeIsSelectedByNobody)
+{
+    tree.select(sheet);
+    chosen.clear();
+    click(snapshot);
+    EXPECT_FALSE(tree.select(snapshot));
+    press(Qt::Key_Down);
+    EXPECT_EQ(tree.currentItem(), general);
+    EXPECT_TRUE(chosen.isEmpty());
+    tree.setPicture(snapshot, 1);
+    EXPECT_TRUE(tree.select(snapshot));
+}
+
+TEST_F(NavTreeTest, CountsNodesFromTheTopAndFindsThem)
+{
+    EXPECT_EQ(tree.indexOf(general), 4);
+    tree.add(finance, "Cash Flow");
+    EXPECT_EQ(tree.indexOf(general), 5);
+    const auto inFinance = [](const QTreeWidgetItem* node) {
+        return NavTree::info(node).contains("|FINANCE|");
+    };
+    EXPECT_EQ(tree.find(0, inFinance), 2);
+    EXPECT_EQ(tree.find(3, inFinance), 3);
+    EXPECT_EQ(tree.find(4, inFinance), -1);
+    delete finance;
+    EXPECT_EQ(tree.nodes(), QList<QTreeWidgetItem*>({company, general}));
+}
+
+TEST_F(NavTreeTest, CollapsesWithEverythingBelowAndChangesPictures)
+{
+    EXPECT_EQ(tree.picture(finance), 3);
+    tree.collapseAll(company);
+    EXPECT_EQ(tree.picture(finance), 0);
+    company->setExpanded(true);
+    EXPECT_FALSE(finance->isExpanded());
+}
+
+TEST_F(NavTreeTest, AsksOnceForLazyChildren)
+{
+    int asked = 0;
+    QObject::connect(&tree, &NavTree::childrenWanted, [&](QTreeWidgetItem* node) {
+        ++asked;
+        tree.add(node, "Locations");
+    });
+    tree.setLazy(general);
+    general->setExpanded(true);
+    EXPECT_TRUE(general->isExpanded());
+    general->setExpanded(false);
+    general->setExpanded(true);
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(general->childCount(), 1);
+}
+
+TEST_F(NavTreeTest, RenamesUnlessRefused)
+{
+    tree.acceptName = [](QTreeWidgetItem*, QString& text) {
+        text = text.trimmed();
+        return !text.isEmpty();
+    };
+    const auto enter = [this](const QString& text) {
+        tree.rename(sheet);
+        auto* editor = tree.viewport()->findChild<QLineEdit*>();
+        ASSERT_TRUE(editor);
+        editor->setText(text);
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_Return, {});
+        QApplication::sendEvent(editor, &key);
+        QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    };
+    enter("   ");
+    EXPECT_EQ(sheet->text(0), "Balance Sheet");
+    enter(" Assets ");
+    EXPECT_EQ(sheet->text(0), "Assets");
+    EXPECT_TRUE(chosen.isEmpty());
+}
+
+TEST_F(NavTreeTest, TellsWhereANodeWasDropped)
+{
+    const QRect cell = tree.visualItemRect(general);
+    const int y = cell.center().y();
+    EXPECT_EQ(drop(sheet, QPointF(cell.left() + 25, y)), NavTree::OnText);
+    EXPECT_EQ(drop(sheet, QPointF(cell.left() + 5, y)), NavTree::OnPicture);
+    EXPECT_EQ(drop(sheet, QPointF(2, y)), NavTree::BesideNode);
+    EXPECT_EQ(drop(sheet, QPointF(50, 390)), NavTree::BelowNodes);
+    EXPECT_EQ(finance->indexOfChild(sheet), 0) << "only the handler moves nodes";
+}
+
+TEST(NavTree, BuildsTwoThousandNodesInNoTime)
+{
+    NavTree tree;
+    tree.show();
+    QElapsedTimer timer;
+    timer.start();
+    for (int group = 0; group < 40; ++group) {
+        QTreeWidgetItem* parent = tree.add(nullptr, "Group", "COMPANY|GROUP", 0);
+        for (int i = 0; i < 50; ++i)
+            tree.add(parent, QString::number(i), "COMPANY|GROUP|SCREEN", 1);
+    }
+    EXPECT_EQ(tree.indexOf(tree.nodes().last()), 2039);
+    EXPECT_LT(timer.elapsed(), 100);
+}
