@@ -22,9 +22,10 @@ GridDocument filledWithTexts()
     static const QStringList texts = someTexts();
     GridDocument grid(cols, rows);
     for (int row = 0; row < rows; ++row) {
-        for (int col = 0; col < cols; ++col)
-            grid.setText(col, row,
-                         texts.at((row * 31 + col) % 1000).mid(0)); // texts of their own, as from a query
+        for (int col = 0; col < cols; ++col) {
+            const QString& text = texts.at((row * 31 + col) % 1000);
+            grid.setText(col, row, QString(text.constData(), text.size())); // no shared texts, as from a query
+        }
     }
     return grid;
 }

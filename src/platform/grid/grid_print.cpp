@@ -1,0 +1,310 @@
+#include "platform/grid/grid_print.h"
+
+#include "platform/grid/cell_painter.h"
+
+#include <QFontMetrics>
+#include <QPagedPaintDevice>
+#include <QPainter>
+
+namespace {
+
+constexpr double ScreenDpi = 96;
+constexpr int Gap = 10; // between header, table and footer
+
+QFont headerFont(const GridScheme& scheme, bool first)
+{
+    QFont font = scheme.font;
+    font.setPixelSize(first ? 15 : 12);
+    font.setBold(first);
+    return font;
+}
+
+QFont footerFont(const GridScheme& scheme)
+{
+    QFont font = scheme.font;
+    font.setPixelSize(10);
+    return font;
+}
+
+int headerHeight(const GridPrintOptions& options)
+{
+    int height = 0;
+    for (qsizetype i = 0; i < options.header.size(); ++i)
+        height += QFontMetrics(headerFont(options.scheme, i == 0)).height();
+    return height == 0 ? 0 : height + Gap;
+}
+
+// Paper is white whatever the screen shows.
+QPalette paperPalette(const GridScheme& scheme)
+{
+    QPalette palette;
+    palette.setColor(QPalette::Base, Qt::white);
+    palette.setColor(QPalette::Text, Qt::black);
+    palette.setColor(QPalette::Button, scheme.fixed);
+    palette.setColor(QPalette::ButtonText, scheme.fixedText);
+    palette.setColor(QPalette::Mid, scheme.mark);
+    palette.setColor(QPalette::Highlight, scheme.selectionFrame);
+    return palette;
+}
+
+int widthOf(const GridDocument& grid, const QList<int>& cols)
+{
+    int width = 1;
+    for (const int col : cols)
+        width += grid.colWidth(col) + 1;
+    return width;
+}
+
+int heightOf(const GridDocument& grid, const QList<int>& rows)
+{
+    int height = 1;
+    for (const int row : rows)
+        height += grid.rowHeight(row) + 1;
+    return height;
+}
+
+// The given columns and rows as one table, each followed by a line of one pixel. Of merged cells, what is on
+// this page is drawn as one.
+void paintTable(QPainter& painter, const GridDocument& grid, const QList<int>& cols, const QList<int>& rows,
+                const GridPrintOptions& options)
+{
+    const GridLook look = grid.look();
+    const bool down = options.lines && look.verticalLines, across = options.lines && look.horizontalLines;
+    const QColor lines = look.lines.isValid() ? look.lines : options.scheme.fixedLines;
+    if (down || across)
+        painter.fillRect(0, 0, widthOf(grid, cols), heightOf(grid, rows), lines);
+
+    const CellPainter cells(options.scheme.font, paperPalette(options.scheme));
+    int top = 1;
+    for (qsizetype r = 0; r < rows.size(); ++r) {
+        const int row = rows.at(r);
+        int left = 1;
+        for (qsizetype c = 0; c < cols.size(); ++c) {
+            const int col = cols.at(c);
+            const QRect span = grid.span(col, row);
+            const bool drawn = (c > 0 && span.contains(cols.at(c - 1), row)) ||
+                               (r > 0 && span.contains(col, rows.at(r - 1)));
+            if (!drawn) {
+                int width = -1, height = -1;
+                for (qsizetype i = c; i < cols.size() && span.contains(cols.at(i), row); ++i)
+                    width += grid.colWidth(cols.at(i)) + 1;
+                for (qsizetype i = r; i < rows.size() && span.contains(col, rows.at(i)); ++i)
+                    height += grid.rowHeight(rows.at(i)) + 1;
+                cells.paint(painter, {left, top, width + !down, height + !across}, grid, col, row);
+            }
+            left += grid.colWidth(col) + 1;
+        }
+        top += grid.rowHeight(row) + 1;
+    }
+}
+
+} // namespace
+
+GridPrinter::GridPrinter(const GridDocument& grid, const QPaintDevice& device,
+                         const GridPrintOptions& options)
+    : m_grid(grid), m_options(options), m_unit(device.logicalDpiX() / ScreenDpi),
+      m_page(device.width() / m_unit, device.height() / m_unit)
+{
+    m_top = headerHeight(options);
+    if (options.footer) {
+        const qsizetype lines = options.footer(1, 1).size();
+        m_bottom = lines * QFontMetrics(footerFont(options.scheme)).height() + Gap;
+    }
+    const QRect all(0, 0, grid.colCount(), grid.rowCount());
+    const QRect cells = options.cells.isEmpty() ? all : options.cells & all;
+    const int fixedCols = cells.right() >= grid.fixedCols() && options.repeatFixedCols ? grid.fixedCols() : 0;
+    const int fixedRows =
+        cells.bottom() >= grid.fixedRows() && options.repeatFixedRows ? grid.fixedRows() : 0;
+    splitCols(shownCols(0, fixedCols - 1), shownCols(std::max(cells.left(), fixedCols), cells.right()));
+    m_room = int((m_page.height() - m_top - m_bottom) / m_scale);
+    splitRows(shownRows(0, fixedRows - 1), shownRows(std::max(cells.top(), fixedRows), cells.bottom()));
+}
+
+QList<int> GridPrinter::shownCols(int first, int last) const
+{
+    QList<int> cols;
+    for (int col = first; col <= last; ++col) {
+        if (m_grid.colWidth(col) > 0)
+            cols.append(col);
+    }
+    return cols;
+}
+
+QList<int> GridPrinter::shownRows(int first, int last) const
+{
+    QList<int> rows;
+    for (int row = first; row <= last; ++row) {
+        if (m_grid.rowHeight(row) > 0)
+            rows.append(row);
+    }
+    return rows;
+}
+
+void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols)
+{
+    QList<int> body = cols;
+    if (widthOf(m_grid, fixed) > m_page.width() / 2) { // repeated they would leave no room for the rest
+        body = fixed + body;
+        fixed.clear();
+    }
+    const double whole = m_page.width() / widthOf(m_grid, fixed + body);
+    if (whole < 1 && whole >= m_options.smallestScale)
+        m_scale = whole;
+    for (const int col : body)
+        m_scale = std::min(m_scale, m_page.width() / widthOf(m_grid, fixed + QList<int>{col}));
+
+    constexpr double rounding = 0.5;
+    const double room = m_page.width() / m_scale + rounding;
+    m_colPages = {fixed};
+    for (const int col : body) {
+        if (m_colPages.last().size() > fixed.size() &&
+            widthOf(m_grid, m_colPages.last() + QList<int>{col}) > room)
+            m_colPages.append(fixed);
+        m_colPages.last().append(col);
+    }
+}
+
+void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
+{
+    QList<int> body = rows;
+    if (heightOf(m_grid, fixed) > m_room / 2) {
+        body = fixed + body;
+        fixed.clear();
+    }
+    const int room = std::max(m_room - heightOf(m_grid, fixed), 1);
+    m_fixedRows = fixed;
+    m_rowPages = {};
+    qsizetype begin = 0;
+    while (begin < body.size()) {
+        qsizetype end = begin;
+        int height = 0;
+        while (end < body.size() && height + m_grid.rowHeight(body.at(end)) + 1 <= room)
+            height += m_grid.rowHeight(body.at(end++)) + 1;
+        if (end == begin) { // higher than a page: goes on over the next ones
+            const int whole = m_grid.rowHeight(body.at(begin)) + 1;
+            for (int skipped = 0; skipped < whole; skipped += room)
+                m_rowPages.append({{body.at(begin)}, skipped});
+            ++begin;
+            continue;
+        }
+        if (end < body.size()) {
+            qsizetype better = end;
+            while (better > begin && (m_grid.isJoinedToRowAbove(body.at(better)) ||
+                                      isHeading(body.at(better - 1), body.at(better))))
+                --better;
+            if (better > begin)
+                end = better;
+        }
+        m_rowPages.append({body.mid(begin, end - begin), 0});
+        begin = end;
+    }
+    if (m_rowPages.isEmpty())
+        m_rowPages.append(RowPage());
+}
+
+// A row with one text above rows with more: the caption of what follows.
+bool GridPrinter::isHeading(int row, int next) const
+{
+    return m_grid.isRowShown(row) && textCount(row) == 1 && (textCount(next) > 1 || !m_grid.isRowShown(next));
+}
+
+int GridPrinter::textCount(int row) const
+{
+    int count = 0;
+    for (int col = 0; col < m_grid.colCount() && count < 2; col = m_grid.span(col, row).right() + 1)
+        count += m_grid.isColShown(col) && !m_grid.isEmpty(col, row);
+    return count;
+}
+
+void GridPrinter::paintPage(QPainter& painter, int page) const
+{
+    if (page < 1 || page > pageCount())
+        return;
+    const QStringList footer = m_options.footer ? m_options.footer(page, pageCount()) : QStringList();
+    const QList<int>& cols = m_colPages.at((page - 1) / m_rowPages.size());
+    const RowPage& body = m_rowPages.at((page - 1) % m_rowPages.size());
+
+    painter.save();
+    painter.scale(m_unit, m_unit);
+    painter.setPen(Qt::black);
+    double y = 0;
+    for (qsizetype i = 0; i < m_options.header.size(); ++i) {
+        painter.setFont(headerFont(m_options.scheme, i == 0));
+        const double height = QFontMetrics(painter.font()).height();
+        painter.drawText(QRectF(0, y, m_page.width(), height), Qt::AlignLeft | Qt::AlignVCenter,
+                         m_options.header.at(i));
+        y += height;
+    }
+    painter.setFont(footerFont(m_options.scheme));
+    const double line = QFontMetrics(painter.font()).height();
+    y = m_page.height() - line * double(footer.size());
+    for (const QString& text : footer) {
+        painter.drawText(QRectF(0, y, m_page.width(), line), int(m_options.footerAlign | Qt::AlignVCenter),
+                         text);
+        y += line;
+    }
+
+    painter.translate(0, m_top);
+    painter.scale(m_scale, m_scale);
+    painter.setClipRect(QRect(0, 0, widthOf(m_grid, cols), m_room));
+    const int fixedHeight = m_fixedRows.isEmpty() ? 0 : heightOf(m_grid, m_fixedRows) - 1;
+    if (body.skipped > 0) {
+        paintTable(painter, m_grid, cols, m_fixedRows, m_options);
+        painter.setClipRect(QRect(0, fixedHeight, widthOf(m_grid, cols), m_room - fixedHeight));
+        painter.translate(0, fixedHeight - body.skipped);
+        paintTable(painter, m_grid, cols, body.rows, m_options);
+    } else {
+        paintTable(painter, m_grid, cols, m_fixedRows + body.rows, m_options);
+    }
+    painter.restore();
+}
+
+bool printGrid(const GridDocument& grid, QPagedPaintDevice& device, const GridPrintOptions& options, int from,
+               int to)
+{
+    const GridPrinter printer(grid, device, options);
+    from = std::max(from, 1);
+    to = std::min(to, printer.pageCount());
+    QPainter painter;
+    if (from > to || !painter.begin(&device))
+        return false;
+    for (int page = from; page <= to; ++page) {
+        if (page > from && !device.newPage())
+            return false;
+        printer.paintPage(painter, page);
+    }
+    return painter.end();
+}
+
+QRect paintGrid(QPainter& painter, const GridDocument& grid, const QRect& area,
+                const GridPrintOptions& options)
+{
+    const QSize page(painter.device()->width(), painter.device()->height());
+    const int left = std::max(area.x(), 0), top = std::max(area.y(), 0);
+    int right = std::min(area.x() + area.width(), page.width());
+    int bottom = std::min(area.y() + area.height(), page.height());
+    if (right <= left)
+        right = page.width();
+    if (bottom <= top)
+        bottom = page.height();
+    const QRect found(left, top, right - left, bottom - top);
+
+    QList<int> cols, rows;
+    for (int col = 0; col < grid.colCount(); ++col) {
+        if (grid.colWidth(col) > 0)
+            cols.append(col);
+    }
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        if (grid.rowHeight(row) > 0)
+            rows.append(row);
+    }
+    const double scale =
+        std::min({painter.device()->logicalDpiX() / ScreenDpi, double(found.width()) / widthOf(grid, cols),
+                  double(found.height()) / heightOf(grid, rows)});
+    painter.save();
+    painter.translate(found.topLeft());
+    painter.scale(scale, scale);
+    paintTable(painter, grid, cols, rows, options);
+    painter.restore();
+    return found;
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "platform/grid/grid_document.h"
+#include "platform/grid/grid_scheme.h"
+
+#include <limits>
+
+class QPagedPaintDevice;
+class QPainter;
+
+struct GridPrintOptions
+{
+    QStringList header = {}; // above the grid on every page, the first line in bold
+    // Called when a page begins, with its number from 1 and the number of pages; gives the footer, as many
+    // lines for each page.
+    std::function<QStringList(int page, int pages)> footer = {};
+    Qt::Alignment footerAlign = Qt::AlignLeft;
+    QRect cells = {}; // empty: all; fixed rows and columns are repeated beside a selection
+    bool repeatFixedRows = true;
+    bool repeatFixedCols = true;
+    bool lines = true;
+    double smallestScale =
+        0.7; // grids a little too wide are shrunk down to this; wider ones go on further pages
+    GridScheme scheme = {};
+};
+
+// A grid on pages: down first, then across. Columns are never cut, a heading is never the last row of a page,
+// and rows merged with each other stay together. Pages are those of the given device, which may be a printer,
+// a PDF or an image.
+class GridPrinter
+{
+public:
+    GridPrinter(const GridDocument& grid, const QPaintDevice& device, const GridPrintOptions& options = {});
+
+    int pageCount() const { return int(m_colPages.size() * m_rowPages.size()); }
+    void paintPage(QPainter& painter, int page) const; // from 1; the painter begins at the page's corner
+
+private:
+    struct RowPage
+    {
+        QList<int> rows;
+        int skipped = 0; // of a first row that is higher than a page
+    };
+
+    QList<int> shownCols(int first, int last) const;
+    QList<int> shownRows(int first, int last) const;
+    void splitCols(QList<int> fixed, const QList<int>& cols);
+    void splitRows(QList<int> fixed, const QList<int>& rows);
+    bool isHeading(int row, int next) const;
+    int textCount(int row) const;
+
+    GridDocument m_grid;
+    GridPrintOptions m_options;
+    double m_unit; // device units per pixel of the grid's sizes
+    double m_scale = 1;
+    QSizeF m_page;    // in pixels
+    double m_top = 0; // below the header
+    double m_bottom = 0;
+    int m_room = 0; // height for the table, in its own pixels
+    QList<QList<int>> m_colPages;
+    QList<int> m_fixedRows; // on every page
+    QList<RowPage> m_rowPages;
+};
+
+// Prints the pages from..to; false when the device refuses or there is no such page.
+bool printGrid(const GridDocument& grid, QPagedPaintDevice& device, const GridPrintOptions& options = {},
+               int from = 1, int to = std::numeric_limits<int>::max());
+
+// Draws the whole grid into a part of the page, shrunk as needed but never larger than on the screen. A right
+// edge that isn't beyond the left one means the page's, likewise the bottom; edges beyond the page are cut.
+// Gives the rectangle so found.
+QRect paintGrid(QPainter& painter, const GridDocument& grid, const QRect& area,
+                const GridPrintOptions& options = {});
