@@ -1,7 +1,10 @@
+#include "platform/grid/cell_painter.h"
 #include "platform/grid/grid_document.h"
 #include "platform/grid/grid_sort.h"
 
 #include <benchmark/benchmark.h>
+
+#include <QGuiApplication>
 
 #include <malloc.h>
 
@@ -24,7 +27,8 @@ GridDocument filledWithTexts()
     for (int row = 0; row < rows; ++row) {
         for (int col = 0; col < cols; ++col) {
             const QString& text = texts.at((row * 31 + col) % 1000);
-            grid.setText(col, row, QString(text.constData(), text.size())); // no shared texts, as from a query
+            grid.setText(col, row,
+                         QString(text.constData(), text.size())); // no shared texts, as from a query
         }
     }
     return grid;
@@ -113,8 +117,16 @@ void sortNames(benchmark::State& state)
         sortByColumns(grid, {0}, descending = !descending);
 }
 
+void fitAllColumns(benchmark::State& state)
+{
+    GridDocument grid = filledWithTexts();
+    for (auto _ : state)
+        autoSizeGrid(grid);
+}
+
 } // namespace
 
+BENCHMARK(fitAllColumns)->Unit(benchmark::kMillisecond);
 BENCHMARK(fillTexts)->Unit(benchmark::kMillisecond);
 BENCHMARK(fillNumbers)->Unit(benchmark::kMillisecond);
 BENCHMARK(fillFormattedRows)->Unit(benchmark::kMillisecond);
@@ -122,3 +134,10 @@ BENCHMARK(insertAndRemoveRowInTheMiddle)->Unit(benchmark::kMillisecond);
 BENCHMARK(changeAfterSnapshot)->Unit(benchmark::kMillisecond);
 BENCHMARK(sortNumbers)->Unit(benchmark::kMillisecond);
 BENCHMARK(sortNames)->Unit(benchmark::kMillisecond);
+
+int main(int argc, char** argv)
+{
+    const QGuiApplication application(argc, argv); // for the fonts
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}

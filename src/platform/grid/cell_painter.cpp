@@ -293,7 +293,10 @@ void CellPainter::paint(QPainter& painter, const QRect& area, const GridDocument
         // A heading over many columns stays readable while it is scrolled out, as long as there is room.
         if (room != area && room.width() < face(style).width(text) + 2 * Padding)
             room = area;
-        const Parts parts = this->parts(room, grid, col, row, style, !text.isEmpty());
+        Parts parts = this->parts(room, grid, col, row, style, !text.isEmpty());
+        if (!parts.mark.isEmpty())
+            parts.text.setLeft(parts.text.left() -
+                               sharedWithMark(text, style, parts.text.left() - parts.mark.left()));
         if (!parts.picture.isEmpty())
             drawPicture(painter, grid.picturePlace(col, row) == PicturePlace::Fill ? area : parts.picture,
                         grid.picture(col, row));
@@ -318,6 +321,15 @@ void CellPainter::paint(QPainter& painter, const QRect& area, const GridDocument
         painter.drawRect(QRectF(area).adjusted(half, half, -half, -half));
         painter.restore();
     }
+}
+
+// Captions are indented by blanks; a mark stands in them, so that captions with and without one begin alike.
+int CellPainter::sharedWithMark(const QString& text, const CellStyle& style, int width) const
+{
+    qsizetype blanks = 0;
+    while (blanks < text.size() && text.at(blanks) == ' ')
+        ++blanks;
+    return std::min(int(face(style).width(QStringView(text).first(blanks))), width);
 }
 
 void CellPainter::paintText(QPainter& painter, const QRect& area, const QString& text,
@@ -400,6 +412,8 @@ QSize CellPainter::contentSize(const GridDocument& grid, int col, int row, int w
     }
 
     const QString text = withPlainBreaks(grid.text(col, row));
+    if (const CellMark mark = grid.mark(col, row); mark != CellMark::None)
+        signs.rwidth() -= sharedWithMark(text, style, markSize(mark).width() + Gap);
     double textWidth = 0;
     int textHeight = 0;
     if (!text.isEmpty()) {
@@ -419,11 +433,19 @@ QSize CellPainter::contentSize(const GridDocument& grid, int col, int row, int w
 
 namespace {
 
+int shownColumns(const GridDocument& grid, const QRect& span)
+{
+    int count = 0;
+    for (int col = span.left(); col <= span.right(); ++col)
+        count += grid.isColShown(col);
+    return count;
+}
+
 void fitColumn(GridDocument& grid, int col, const CellPainter& painter)
 {
     int width = 0;
     for (int row = 0; row < grid.rowCount(); ++row) {
-        if (!grid.isRowShown(row) || grid.span(col, row).width() > 1)
+        if (!grid.isRowShown(row) || shownColumns(grid, grid.span(col, row)) > 1)
             continue;
         width = std::max(width, painter.contentSize(grid, col, row, grid.colWidth(col)).width());
     }

@@ -35,6 +35,7 @@ private:
     const Face& face(const CellStyle& style) const;
     Parts parts(const QRect& area, const GridDocument& grid, int col, int row, const CellStyle& style,
                 bool hasText) const;
+    int sharedWithMark(const QString& text, const CellStyle& style, int width) const;
     void paintText(QPainter& painter, const QRect& area, const QString& text, const CellStyle& style) const;
 
     QFont m_font;
