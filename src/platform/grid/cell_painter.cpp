@@ -418,10 +418,15 @@ QSize CellPainter::contentSize(const GridDocument& grid, int col, int row, int w
     int textHeight = 0;
     if (!text.isEmpty()) {
         const double room = style.wrap && width > 0 ? std::max(1, width - 2 * Padding - signs.width()) : 0;
-        const QStringList lines = face.lines(text, room);
-        for (const QString& line : lines)
-            textWidth = std::max(textWidth, face.width(line));
-        textHeight = int(lines.size()) * face.lineHeight();
+        textWidth = face.width(text);
+        textHeight = face.lineHeight();
+        if ((room > 0 && textWidth > room) || text.contains('\n')) {
+            const QStringList lines = face.lines(text, room);
+            textWidth = 0;
+            for (const QString& line : lines)
+                textWidth = std::max(textWidth, face.width(line));
+            textHeight *= int(lines.size());
+        }
     } else if (signs.width() > 0) {
         signs.rwidth() -= Gap;
     }
