@@ -152,6 +152,8 @@ private:
     void paintCell(QPainter& painter, const QRect& span) const;
     void paintSelection(QPainter& painter) const;
     void paintSortArrow(QPainter& painter) const;
+    int sortArrowRow() const;
+    QColor lineColour(bool fixed) const;
     QPalette paintPalette() const;
 
     // Selection by the user
@@ -163,6 +165,8 @@ private:
     void moveBy(int columns, int rows, Qt::KeyboardModifiers modifiers);
     void moveTo(const QPoint& place, bool extend);
     QPoint dataEdge(const QPoint& from, int columns, int rows) const;
+    void movePage(int distance, bool extend);
+    bool moveToNext(int step);
     void search(const QString& typed);
 
     // Mouse
@@ -180,14 +184,17 @@ private:
     void placeEditor();
     bool editorKey(QKeyEvent* event);
     bool changeText(int column, int row, QString text);
-    void toggleChecks();
+    bool canTick(int column, int row) const;
+    void toggleCheck(int column, int row);
+    bool toggleChecks();
     void clearSelected();
 
     GridDocument m_document;
     GridScheme m_scheme;
     std::unique_ptr<CellPainter> m_painter;
     mutable GridGeometry m_places;
-    mutable bool m_layoutChanged = true;
+    mutable bool m_placesOutdated = true;
+    bool m_layoutChanged = true; // since the last refresh
     QRect m_changedCells;
     QTimer m_refresh;
 

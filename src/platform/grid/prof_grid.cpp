@@ -1,0 +1,476 @@
+#include "platform/grid/prof_grid.h"
+
+#include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_sort.h"
+
+#include <QPainter>
+#include <QScrollBar>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int SortArrowRoom = 13;
+
+} // namespace
+
+TProfGrid::TProfGrid(QWidget* parent) : QAbstractScrollArea(parent)
+{
+    setFocusPolicy(Qt::StrongFocus);
+    setFrameShape(QFrame::NoFrame);
+    viewport()->setMouseTracking(true);
+    viewport()->setAttribute(Qt::WA_OpaquePaintEvent);
+    m_refresh.setSingleShot(true);
+    m_dragScroll.setInterval(30);
+    m_searchEnd.setSingleShot(true);
+    m_searchEnd.setInterval(1200);
+    connect(&m_refresh, &QTimer::timeout, this, &TProfGrid::refresh);
+    connect(&m_dragScroll, &QTimer::timeout, this,
+            [this] { dragTo(viewport()->mapFromGlobal(QCursor::pos())); });
+    connect(&m_searchEnd, &QTimer::timeout, this, [this] { m_searched.clear(); });
+    setScheme({});
+    m_document.setObserver([this](const GridChange& change) { documentChanged(change); });
+}
+
+TProfGrid::~TProfGrid()
+{
+    m_document.setObserver({});
+    delete m_editor;
+}
+
+void TProfGrid::setDocument(const GridDocument& document)
+{
+    cancelEdit();
+    m_document = document;
+}
+
+void TProfGrid::setScheme(const GridScheme& scheme)
+{
+    m_scheme = scheme;
+    m_painter = std::make_unique<CellPainter>(scheme.font, paintPalette());
+    viewport()->update();
+}
+
+QPalette TProfGrid::paintPalette() const
+{
+    QPalette palette;
+    palette.setColor(QPalette::Base, m_scheme.background);
+    palette.setColor(QPalette::Text, m_scheme.text);
+    palette.setColor(QPalette::Button, m_scheme.fixed);
+    palette.setColor(QPalette::ButtonText, m_scheme.fixedText);
+    palette.setColor(QPalette::Mid, m_scheme.mark);
+    palette.setColor(QPalette::Highlight, m_scheme.selectionFrame);
+    return palette;
+}
+
+void TProfGrid::setEditable(bool on)
+{
+    if (!on)
+        cancelEdit();
+    m_editable = on;
+}
+
+void TProfGrid::setTypingEdits(bool on)
+{
+    m_typingEdits = on;
+}
+void TProfGrid::setPasteAddsCells(bool on)
+{
+    m_pasteAddsCells = on;
+}
+void TProfGrid::setWholeRows(bool on)
+{
+    m_wholeRows = on;
+}
+void TProfGrid::setMultiSelect(bool on)
+{
+    m_multiSelect = on;
+}
+void TProfGrid::setColumnsMovable(bool on)
+{
+    m_columnsMovable = on;
+}
+void TProfGrid::setSizable(bool on)
+{
+    m_sizable = on;
+}
+void TProfGrid::setSortOnDoubleClick(bool on)
+{
+    m_sortOnDoubleClick = on;
+}
+
+void TProfGrid::setHideSelection(bool on)
+{
+    m_hideSelection = on;
+    viewport()->update();
+}
+
+void TProfGrid::setRowsFitText(bool on)
+{
+    m_rowsFitText = on;
+    if (on)
+        fitRows();
+}
+
+void TProfGrid::documentChanged(const GridChange& change)
+{
+    if (change.layout) {
+        m_layoutChanged = m_placesOutdated = true;
+        m_selection.clip(m_document.colCount(), m_document.rowCount());
+        if (!m_document.contains(m_current.x(), m_current.y()))
+            m_current = m_end = {-1, -1};
+    }
+    m_changedCells |= change.cells;
+    if (!m_refresh.isActive())
+        m_refresh.start();
+}
+
+void TProfGrid::refresh()
+{
+    const QRect changed = std::exchange(m_changedCells, {});
+    if (m_rowsFitText) {
+        const GridDocument::Batch batch(m_document);
+        const QRect all(0, 0, m_document.colCount(), m_document.rowCount());
+        const QRect rows = m_layoutChanged ? all : changed & all;
+        for (int row = rows.top(); row <= rows.bottom(); ++row)
+            ::fitRow(m_document, row, m_scheme.font);
+    }
+    m_refresh.stop();
+    m_changedCells = {};
+    if (!std::exchange(m_layoutChanged, false)) {
+        viewport()->update(places().shown(changed));
+        return;
+    }
+    if (m_editor && !m_document.contains(m_edited.x(), m_edited.y()))
+        cancelEdit();
+    updateScrollBars();
+    placeEditor();
+    viewport()->update();
+}
+
+const GridGeometry& TProfGrid::places() const
+{
+    if (m_placesOutdated) {
+        m_places.layOut(m_document);
+        m_placesOutdated = false;
+    }
+    return m_places;
+}
+
+void TProfGrid::updateScrollBars()
+{
+    m_places.setView(viewport()->size());
+    const QSize range = places().scrollRange();
+    const QSize room = viewport()->size() - m_places.frozen();
+    horizontalScrollBar()->setPageStep(std::max(1, room.width()));
+    horizontalScrollBar()->setSingleStep(24);
+    horizontalScrollBar()->setRange(0, range.width());
+    verticalScrollBar()->setPageStep(std::max(1, room.height()));
+    verticalScrollBar()->setSingleStep(m_document.defaultRowHeight() + GridGeometry::Line);
+    verticalScrollBar()->setRange(0, range.height());
+    m_places.setScroll({horizontalScrollBar()->value(), verticalScrollBar()->value()});
+}
+
+void TProfGrid::resizeEvent(QResizeEvent* event)
+{
+    QAbstractScrollArea::resizeEvent(event);
+    updateScrollBars();
+    placeEditor();
+}
+
+void TProfGrid::scrollContentsBy(int, int)
+{
+    m_places.setScroll({horizontalScrollBar()->value(), verticalScrollBar()->value()});
+    placeEditor();
+    viewport()->update();
+}
+
+QPoint TProfGrid::firstShown(const QPoint& cell) const
+{
+    const QRect span = m_document.span(cell.x(), cell.y());
+    if (span.isEmpty())
+        return {-1, -1};
+    QPoint first = span.topLeft();
+    while (first.x() < span.right() && m_document.colWidth(first.x()) == 0)
+        ++first.rx();
+    while (first.y() < span.bottom() && m_document.rowHeight(first.y()) == 0)
+        ++first.ry();
+    return first;
+}
+
+int TProfGrid::nextColumn(int column, int step) const
+{
+    do
+        column += step;
+    while (column >= 0 && column < m_document.colCount() && !m_document.isColShown(column));
+    return column < m_document.colCount() ? column : -1;
+}
+
+int TProfGrid::nextRow(int row, int step) const
+{
+    do
+        row += step;
+    while (row >= 0 && row < m_document.rowCount() && !m_document.isRowShown(row));
+    return row < m_document.rowCount() ? row : -1;
+}
+
+QPoint TProfGrid::cellAt(const QPoint& position) const
+{
+    return firstShown(places().cellAt(position));
+}
+
+QRect TProfGrid::cellRect(int column, int row) const
+{
+    return places()
+        .rect(m_document.span(column, row))
+        .adjusted(0, 0, -GridGeometry::Line, -GridGeometry::Line);
+}
+
+void TProfGrid::scrollToCell(int column, int row)
+{
+    if (!m_document.contains(column, row))
+        return;
+    if (m_layoutChanged)
+        updateScrollBars();
+    const QPoint scroll = places().scrollTo(m_document.span(column, row));
+    horizontalScrollBar()->setValue(scroll.x());
+    verticalScrollBar()->setValue(scroll.y());
+}
+
+void TProfGrid::fitColumn(int column)
+{
+    ::fitColumn(m_document, column, m_scheme.font);
+}
+
+void TProfGrid::fitRow(int row)
+{
+    ::fitRow(m_document, row, m_scheme.font);
+}
+
+void TProfGrid::fitRows()
+{
+    const GridDocument::Batch batch(m_document);
+    for (int row = 0; row < m_document.rowCount(); ++row)
+        fitRow(row);
+}
+
+void TProfGrid::autoSize()
+{
+    autoSizeGrid(m_document, m_scheme.font);
+}
+
+void TProfGrid::setCompare(std::function<int(QPoint, QPoint)> compare)
+{
+    m_compare = std::move(compare);
+}
+
+void TProfGrid::sort(int column, bool descending)
+{
+    if (column < 0 || column >= m_document.colCount() || !takeEdit())
+        return;
+    const QPointer<TProfGrid> alive(this);
+    emit startSort(column, descending);
+    if (!alive)
+        return;
+    if (m_compare) {
+        sortRows(
+            m_document,
+            [&](int a, int b) {
+                return m_compare({column, a}, {column, b});
+            },
+            descending);
+    } else {
+        QList<int> columns{column};
+        const QList<int> selected = m_selection.columns();
+        if (selected.contains(column)) {
+            for (const int further : selected) {
+                if (further != column && m_document.isColShown(further))
+                    columns << further;
+            }
+        }
+        sortByColumns(m_document, columns, descending);
+    }
+    showSorted(column, descending);
+    emit sorted(column, descending);
+}
+
+void TProfGrid::showSorted(int column, bool descending)
+{
+    m_sortColumn = column;
+    m_sortDescending = descending;
+    viewport()->update();
+}
+
+void TProfGrid::setLinkTest(std::function<bool(int, int)> isLink)
+{
+    m_isLink = std::move(isLink);
+}
+
+// --- painting
+
+void TProfGrid::paintEvent(QPaintEvent* event)
+{
+    QPainter painter(viewport());
+    const GridGeometry& places = this->places();
+    const GridLook look = m_document.look();
+    painter.fillRect(event->rect(), look.background.isValid() ? look.background : m_scheme.background);
+
+    // Cells are painted over a ground in the colour of the lines, which stays visible between them.
+    QList<QRect> across; // merged cells that reach over the edge of the frozen part
+    const QRect frozen(0, 0, places.frozenColumns(), places.frozenRows());
+    for (const GridGeometry::Pane& pane : places.panes()) {
+        const QRect area = pane.area & event->rect();
+        if (area.isEmpty())
+            continue;
+        painter.setClipRect(area);
+        const bool fixed = m_document.isFixed(pane.cells.left(), pane.cells.top());
+        painter.fillRect(area, lineColour(fixed));
+        QList<QRect> merged;
+        for (int row = pane.cells.top(); row <= pane.cells.bottom(); ++row) {
+            for (int column = pane.cells.left(); column <= pane.cells.right(); ++column) {
+                const QRect span = m_document.span(column, row);
+                if (span.width() == 1 && span.height() == 1) {
+                    paintCell(painter, span);
+                    continue;
+                }
+                const bool reachesAcross = (span.left() < frozen.width() && span.right() >= frozen.width()) ||
+                                           (span.top() < frozen.height() && span.bottom() >= frozen.height());
+                QList<QRect>& list = reachesAcross ? across : merged;
+                if (list.contains(span))
+                    continue;
+                list << span;
+                if (!reachesAcross)
+                    paintCell(painter, span);
+            }
+        }
+    }
+    for (const QRect& span : across) {
+        const QRect area = places.shown(span) & event->rect();
+        painter.setClipRect(area);
+        painter.fillRect(area, lineColour(true));
+        paintCell(painter, span);
+    }
+    painter.setClipRect(event->rect());
+    paintSortArrow(painter);
+    if (!m_hideSelection || hasFocus() || m_editor)
+        paintSelection(painter);
+    if (m_drag == Drag::ColumnPlace && m_dropColumn >= 0) {
+        const QRect target = places.rect(QRect(m_dropColumn, 0, 1, m_document.rowCount()));
+        const int x = m_dropColumn > m_border.column ? target.right() : target.left();
+        painter.fillRect(QRect(x - 1, 0, 2, viewport()->height()), m_scheme.selectionFrame);
+    }
+}
+
+void TProfGrid::paintCell(QPainter& painter, const QRect& span) const
+{
+    const QRect rect = m_places.rect(span);
+    if (rect.isEmpty())
+        return;
+    const GridLook look = m_document.look();
+    const bool isBand = rect.height() <= GridDocument::HairSize + GridGeometry::Line; // a coloured separator
+    const bool verticalLine = look.verticalLines && !isBand;
+    const bool horizontalLine = look.horizontalLines && !isBand;
+    QRect area =
+        rect.adjusted(0, 0, verticalLine ? -GridGeometry::Line : 0, horizontalLine ? -GridGeometry::Line : 0);
+    QRect shown;
+    if (span.width() > 1 || span.height() > 1)
+        shown = m_places.shown(span);
+    if (span.contains(m_sortColumn, sortArrowRow()))
+        shown = m_places.shown(span).adjusted(0, 0, -SortArrowRoom, 0);
+
+    // Between whole scale factors a gap of one pixel would come out now one, now two device pixels wide.
+    const double scale = painter.device()->devicePixelRatioF();
+    if (scale == std::floor(scale)) {
+        m_painter->paint(painter, area, m_document, span.left(), span.top(), shown);
+        return;
+    }
+    m_painter->paint(painter, rect, m_document, span.left(), span.top(), shown);
+    const QTransform toDevice = painter.deviceTransform();
+    const auto wholePixel = [scale](int at, double offset) {
+        return (std::floor(at * scale + offset + 0.5) - offset) / scale;
+    };
+    const double line = std::floor(scale) / scale;
+    const double right = wholePixel(rect.right() + 1, toDevice.dx());
+    const double bottom = wholePixel(rect.bottom() + 1, toDevice.dy());
+    const QColor colour = lineColour(m_document.isFixed(span.left(), span.top()));
+    if (verticalLine)
+        painter.fillRect(QRectF(right - line, rect.top(), line, rect.height()), colour);
+    if (horizontalLine)
+        painter.fillRect(QRectF(rect.left(), bottom - line, rect.width(), line), colour);
+}
+
+QColor TProfGrid::lineColour(bool fixed) const
+{
+    const GridLook look = m_document.look();
+    const QColor own = fixed ? look.fixedLines : look.lines;
+    return own.isValid() ? own : fixed ? m_scheme.fixedLines : m_scheme.lines;
+}
+
+int TProfGrid::sortArrowRow() const
+{
+    return m_sortColumn < 0 ? -1 : nextRow(m_document.fixedRows(), -1);
+}
+
+void TProfGrid::paintSortArrow(QPainter& painter) const
+{
+    const QRect heading = m_places.shown(m_document.span(m_sortColumn, sortArrowRow()));
+    if (heading.width() < 2 * SortArrowRoom)
+        return;
+    const QPointF middle(heading.right() - SortArrowRoom / 2.0 - 1, heading.center().y() + 0.5);
+    const double tip = m_sortDescending ? 2.5 : -2.5;
+    const QPointF arrow[] = {middle + QPointF(0, tip), middle + QPointF(-4, -tip), middle + QPointF(4, -tip)};
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(m_scheme.selectionFrame);
+    painter.drawPolygon(arrow, 3);
+    painter.restore();
+}
+
+void TProfGrid::paintSelection(QPainter& painter) const
+{
+    const QRect current = m_places.shown(m_document.span(m_current.x(), m_current.y()));
+    painter.save();
+    const auto tint = [&](const QRect& cells, const QColor& colour) {
+        const QRect area = m_places.shown(cells).adjusted(0, 0, -GridGeometry::Line, -GridGeometry::Line);
+        if (area.isEmpty())
+            return;
+        // The current cell keeps its own colours, as the one that typing goes to.
+        painter.setClipRegion(QRegion(area) - QRegion(current));
+        painter.fillRect(area, colour);
+    };
+    const QRect headings(0, 0, m_document.colCount(), m_document.fixedRows());
+    const QRect captions(0, 0, m_document.fixedCols(), m_document.rowCount());
+    GridSelection beside; // the headings and captions that belong to the selected cells
+    for (const QRect& range : m_selection.ranges()) {
+        tint(range, m_scheme.selection);
+        beside.add(QRect(range.left(), headings.bottom(), range.width(), 1) & headings);
+        beside.add(QRect(captions.right(), range.top(), 1, range.height()) & captions);
+    }
+    for (const QRect& range : m_selection.ranges())
+        beside.remove(range);
+    QColor paler = m_scheme.selection;
+    paler.setAlphaF(paler.alphaF() / 2);
+    for (const QRect& range : beside.ranges())
+        tint(range, paler);
+    painter.restore();
+    if (current.isEmpty() || !hasFocus())
+        return;
+    const QRect frame = current.adjusted(0, 0, -GridGeometry::Line, -GridGeometry::Line);
+    const int x = frame.left(), y = frame.top(), w = frame.width(), h = frame.height();
+    for (const QRect& side :
+         {QRect(x, y, w, 2), QRect(x, y + h - 2, w, 2), QRect(x, y, 2, h), QRect(x + w - 2, y, 2, h)})
+        painter.fillRect(side, m_scheme.selectionFrame);
+}
+
+void TProfGrid::focusInEvent(QFocusEvent* event)
+{
+    QAbstractScrollArea::focusInEvent(event);
+    viewport()->update();
+}
+
+void TProfGrid::focusOutEvent(QFocusEvent* event)
+{
+    QAbstractScrollArea::focusOutEvent(event);
+    viewport()->update();
+}

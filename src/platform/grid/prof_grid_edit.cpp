@@ -1,0 +1,379 @@
+#include "platform/grid/prof_grid.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+namespace {
+
+// Rows of cells as spreadsheets copy them: tabs between cells, quotes around texts with line breaks.
+QList<QStringList> parseCells(const QString& text)
+{
+    QList<QStringList> rows{{QString()}};
+    bool quoted = false;
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        const QChar c = text[i];
+        QString& cell = rows.last().last();
+        if (quoted) {
+            if (c != '"')
+                cell += c;
+            else if (i + 1 < text.size() && text[i + 1] == '"')
+                cell += text[++i];
+            else
+                quoted = false;
+        } else if (c == '"' && cell.isEmpty()) {
+            quoted = true;
+        } else if (c == '\t') {
+            rows.last() << QString();
+        } else if (c == '\n' || c == '\r') {
+            if (c == '\r' && i + 1 < text.size() && text[i + 1] == '\n')
+                ++i;
+            rows << QStringList{QString()};
+        } else {
+            cell += c;
+        }
+    }
+    if (rows.size() > 1 && rows.last() == QStringList{QString()})
+        rows.removeLast();
+    return rows;
+}
+
+} // namespace
+
+void TProfGrid::setEditorFor(std::function<GridEditor(int, int)> choose)
+{
+    m_editorFor = std::move(choose);
+}
+
+bool TProfGrid::isCellEditable(int column, int row) const
+{
+    return m_editable && m_document.contains(column, row) && !m_document.isFixed(column, row) &&
+           !m_document.style(column, row).readOnly;
+}
+
+bool TProfGrid::edit(int column, int row)
+{
+    if (!takeEdit() || !isCellEditable(column, row))
+        return false;
+    if (QPoint(column, row) != m_current)
+        setCurrentCell(column, row);
+    openEditor(column, row, nullptr);
+    return m_editor;
+}
+
+// A typed key replaces the text; without one the text is there to be changed.
+void TProfGrid::openEditor(int column, int row, QKeyEvent* typed)
+{
+    GridEditor editor;
+    if (m_editorFor)
+        editor = m_editorFor(column, row);
+    else if (m_document.check(column, row) != CellCheck::None)
+        editor = GridEditor::none();
+    if (editor.kind == GridEditor::Kind::None)
+        return;
+
+    scrollToCell(column, row);
+    const CellStyle style = m_document.style(column, row);
+    const QString text = m_document.text(column, row);
+    const bool multiLine = style.wrap || text.contains('\n') || text.contains('\r');
+    m_edited = {column, row};
+    m_editor = GridEditors::create(editor, text, multiLine, viewport());
+    m_editor->setObjectName("cellEditor");
+    m_editor->setFont(style.font(m_scheme.font));
+    m_editor->installEventFilter(this);
+    if (auto* line = qobject_cast<QLineEdit*>(m_editor); line && editor.kind == GridEditor::Kind::Text)
+        line->setAlignment((style.align & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter);
+    placeEditor();
+    m_editor->show();
+    m_editor->setFocus();
+    if (auto* combo = qobject_cast<QComboBox*>(m_editor)) {
+        connect(
+            combo, &QComboBox::activated, this,
+            [this] {
+                if (takeEdit())
+                    setFocus();
+            },
+            Qt::QueuedConnection);
+        if (!typed)
+            combo->showPopup();
+    }
+    if (typed)
+        QApplication::sendEvent(m_editor, typed);
+}
+
+void TProfGrid::placeEditor()
+{
+    if (!m_editor)
+        return;
+    const QRect shown = places().shown(m_document.span(m_edited.x(), m_edited.y()));
+    if (shown.isEmpty()) {
+        m_editor->move(-m_editor->width() - 1, 0); // scrolled away, and still being edited
+        return;
+    }
+    QRect rect = shown.adjusted(0, 0, -GridGeometry::Line, -GridGeometry::Line);
+    if (!qobject_cast<QLineEdit*>(m_editor)) {
+        rect.setWidth(std::max(rect.width(), m_editor->minimumSizeHint().width()));
+        if (qobject_cast<QPlainTextEdit*>(m_editor))
+            rect.setHeight(std::max(rect.height(), 3 * m_editor->fontMetrics().height() + 6));
+        rect.moveRight(std::min(rect.right(), std::max(rect.width(), viewport()->width()) - 1));
+        rect.moveBottom(std::min(rect.bottom(), std::max(rect.height(), viewport()->height()) - 1));
+    }
+    m_editor->setGeometry(rect);
+}
+
+bool TProfGrid::takeEdit()
+{
+    // A handler may show a message and so take the focus away from the editor once more.
+    if (!m_editor || m_takingEdit)
+        return true;
+    const QPointer<TProfGrid> alive(this);
+    const QPoint cell = m_edited;
+    const QString text = GridEditors::text(m_editor);
+    m_takingEdit = true;
+    const bool accepted = changeText(cell.x(), cell.y(), text);
+    if (!alive)
+        return false;
+    m_takingEdit = false;
+    if (!accepted) {
+        if (m_editor)
+            m_editor->setFocus();
+        return false;
+    }
+    cancelEdit();
+    return true;
+}
+
+void TProfGrid::cancelEdit()
+{
+    if (!m_editor)
+        return;
+    const bool hadFocus = m_editor->hasFocus();
+    QWidget* editor = m_editor;
+    m_editor = nullptr;
+    m_edited = {-1, -1};
+    editor->removeEventFilter(this);
+    editor->setObjectName({});
+    editor->hide();
+    editor->deleteLater();
+    if (hadFocus)
+        setFocus();
+    viewport()->update();
+}
+
+// The one way in which a user's text comes into a cell. False when the screen refuses it.
+bool TProfGrid::changeText(int column, int row, QString text)
+{
+    const QString before = m_document.text(column, row);
+    if (text == before)
+        return true;
+    bool accepted = true;
+    const QPointer<TProfGrid> alive(this);
+    emit leaveCell(column, row, text, accepted);
+    if (!alive || !accepted)
+        return false;
+    m_document.setText(column, row, text);
+    emit cellTextChanged(column, row, before, text);
+    return alive;
+}
+
+bool TProfGrid::eventFilter(QObject* watched, QEvent* event)
+{
+    if (!m_editor || watched != m_editor)
+        return QAbstractScrollArea::eventFilter(watched, event);
+    if (event->type() == QEvent::KeyPress)
+        return editorKey(static_cast<QKeyEvent*>(event));
+    if (event->type() == QEvent::ShortcutOverride) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        if (key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter)
+            event->accept();
+    } else if (event->type() == QEvent::FocusOut) {
+        const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
+        if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason)
+            QMetaObject::invokeMethod(
+                this,
+                [this] {
+                    if (m_editor && !m_editor->hasFocus())
+                        takeEdit();
+                },
+                Qt::QueuedConnection);
+    }
+    return false;
+}
+
+bool TProfGrid::editorKey(QKeyEvent* event)
+{
+    const QPointer<TProfGrid> alive(this);
+    bool handled = false;
+    emit keyPress(m_edited.x(), m_edited.y(), event, handled);
+    if (handled || !alive || !m_editor)
+        return true;
+    const auto takeAndMove = [&](int columns, int rows) {
+        if (!takeEdit())
+            return;
+        setFocus();
+        if (columns != 0)
+            moveToNext(columns);
+        else
+            moveBy(0, rows, Qt::NoModifier);
+    };
+    const bool shift = event->modifiers() & Qt::ShiftModifier;
+    switch (event->key()) {
+    case Qt::Key_Escape:
+        cancelEdit();
+        return true;
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
+        takeAndMove(event->key() == Qt::Key_Tab ? 1 : -1, 0);
+        return true;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        if (auto* text = qobject_cast<QPlainTextEdit*>(m_editor);
+            text && event->modifiers() & (Qt::AltModifier | Qt::ControlModifier)) {
+            text->insertPlainText("\n");
+            return true;
+        }
+        takeAndMove(0, shift ? -1 : 1);
+        return true;
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+        if (!qobject_cast<QLineEdit*>(m_editor))
+            return false;
+        takeAndMove(0, event->key() == Qt::Key_Up ? -1 : 1);
+        return true;
+    default:
+        return false;
+    }
+}
+
+void TProfGrid::toggleCheck(int column, int row)
+{
+    const bool ticked = !m_document.isTicked(column, row);
+    m_document.setCheck(column, row, ticked ? CellCheck::Ticked : CellCheck::Unticked);
+    emit checkBoxChanged(column, row, ticked);
+}
+
+// The space bar: all selected check boxes follow the current one. Where the screen ticks them itself, the key
+// is a click.
+bool TProfGrid::toggleChecks()
+{
+    const QPoint current = m_current;
+    if (m_document.check(current.x(), current.y()) == CellCheck::None)
+        return false;
+    if (!canTick(current.x(), current.y())) {
+        emit click(current.x(), current.y());
+        return true;
+    }
+    const CellCheck before = m_document.check(current.x(), current.y());
+    const QPointer<TProfGrid> alive(this);
+    for (const QPoint& cell : m_selection.cells()) {
+        if (alive && canTick(cell.x(), cell.y()) && m_document.check(cell.x(), cell.y()) == before)
+            toggleCheck(cell.x(), cell.y());
+    }
+    return true;
+}
+
+bool TProfGrid::canTick(int column, int row) const
+{
+    return m_editable && m_document.check(column, row) != CellCheck::None &&
+           !m_document.style(column, row).readOnly;
+}
+
+void TProfGrid::clearSelected()
+{
+    const QPointer<TProfGrid> alive(this);
+    const GridDocument::Batch batch(m_document);
+    for (const QPoint& cell : m_selection.cells()) {
+        if (isCellEditable(cell.x(), cell.y()) && !m_document.isEmpty(cell.x(), cell.y()))
+            changeText(cell.x(), cell.y(), {});
+        if (!alive)
+            return;
+    }
+}
+
+QString TProfGrid::selectedText() const
+{
+    const QList<QRect>& ranges = m_selection.ranges();
+    if (ranges.size() == 1)
+        return m_document.copyText(ranges.first());
+
+    // Several ranges keep their places to each other; what lies between them and isn't selected stays blank.
+    QStringList lines;
+    const QList<int> columns = m_selection.columns();
+    for (const int row : m_selection.rows()) {
+        if (!m_document.isRowShown(row))
+            continue;
+        QStringList cells;
+        for (const int column : columns) {
+            if (m_document.isColShown(column))
+                cells << (isSelected(column, row) ? m_document.copyText(QRect(column, row, 1, 1))
+                                                  : QString());
+        }
+        lines << cells.join('\t');
+    }
+    return lines.join("\r\n");
+}
+
+void TProfGrid::copy() const
+{
+    if (!m_selection.isEmpty())
+        QApplication::clipboard()->setText(selectedText());
+}
+
+void TProfGrid::cut()
+{
+    copy();
+    if (m_editable)
+        clearSelected();
+}
+
+void TProfGrid::paste()
+{
+    if (!m_editable || m_selection.isEmpty() || !takeEdit())
+        return;
+    const QList<QStringList> cells = parseCells(QApplication::clipboard()->text());
+    const QPointer<TProfGrid> alive(this);
+    const GridDocument::Batch batch(m_document);
+    if (cells.size() == 1 && cells.first().size() == 1) {
+        for (const QPoint& cell : m_selection.cells()) {
+            if (alive && isCellEditable(cell.x(), cell.y()))
+                changeText(cell.x(), cell.y(), cells.first().first());
+        }
+        return;
+    }
+
+    const QPoint start = m_selection.bounds().topLeft();
+    QRect filled(start, QSize(1, 1));
+    int row = start.y();
+    for (const QStringList& texts : cells) {
+        while (row < m_document.rowCount() && !m_document.isRowShown(row))
+            ++row;
+        if (row >= m_document.rowCount()) {
+            if (!m_pasteAddsCells)
+                break;
+            m_document.setRowCount(row + 1);
+        }
+        int column = start.x();
+        for (const QString& text : texts) {
+            while (column < m_document.colCount() && !m_document.isColShown(column))
+                ++column;
+            if (column >= m_document.colCount()) {
+                if (!m_pasteAddsCells)
+                    break;
+                m_document.setColCount(column + 1);
+            }
+            if (isCellEditable(column, row))
+                changeText(column, row, text);
+            if (!alive)
+                return;
+            filled |= QRect(column++, row, 1, 1);
+        }
+        ++row;
+    }
+    select(filled);
+}

@@ -1,0 +1,222 @@
+#include "platform/grid/prof_grid.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QScrollBar>
+
+#include <algorithm>
+
+namespace {
+
+bool isTyped(const QKeyEvent* event)
+{
+    const Qt::KeyboardModifiers modifiers = event->modifiers() & ~(Qt::ShiftModifier | Qt::KeypadModifier);
+    const bool altGr = modifiers == (Qt::ControlModifier | Qt::AltModifier);
+    return !event->text().isEmpty() && event->text().front().isPrint() && (!modifiers || altGr);
+}
+
+} // namespace
+
+// Keys that the grid takes for itself go before the same keys of menus.
+bool TProfGrid::event(QEvent* event)
+{
+    if (event->type() == QEvent::ShortcutOverride) {
+        auto* key = static_cast<QKeyEvent*>(event);
+        const bool known =
+            key->matches(QKeySequence::Copy) || key->matches(QKeySequence::SelectAll) ||
+            (m_editable && (key->matches(QKeySequence::Cut) || key->matches(QKeySequence::Paste) ||
+                            key->matches(QKeySequence::Delete) || isTyped(key)));
+        if (known)
+            key->accept();
+    } else if (event->type() == QEvent::KeyPress) {
+        // Qt would move the focus with Tab before keyPressEvent sees it.
+        auto* key = static_cast<QKeyEvent*>(event);
+        if (key->key() == Qt::Key_Tab || key->key() == Qt::Key_Backtab) {
+            keyPressEvent(key);
+            if (key->isAccepted())
+                return true;
+        }
+    }
+    return QAbstractScrollArea::event(event);
+}
+
+void TProfGrid::keyPressEvent(QKeyEvent* event)
+{
+    const QPointer<TProfGrid> alive(this);
+    bool handled = false;
+    emit keyPress(m_current.x(), m_current.y(), event, handled);
+    if (handled || !alive)
+        return;
+    event->accept();
+
+    if (event->matches(QKeySequence::Copy))
+        return copy();
+    if (event->matches(QKeySequence::Cut))
+        return cut();
+    if (event->matches(QKeySequence::Paste))
+        return paste();
+    if (event->matches(QKeySequence::SelectAll)) {
+        selectAll();
+        emit selectionChanged();
+        return;
+    }
+
+    const bool control = event->modifiers() & Qt::ControlModifier;
+    const bool shift = event->modifiers() & Qt::ShiftModifier;
+    const bool alt = event->modifiers() & Qt::AltModifier;
+    const QPoint first(nextColumn(m_document.fixedCols() - 1, 1), nextRow(m_document.fixedRows() - 1, 1));
+    const QPoint last(nextColumn(m_document.colCount(), -1), nextRow(m_document.rowCount(), -1));
+    const int page = std::max(1, verticalScrollBar()->pageStep() - m_document.defaultRowHeight());
+
+    switch (event->key()) {
+    case Qt::Key_Left:
+        return moveBy(-1, 0, event->modifiers());
+    case Qt::Key_Right:
+        return moveBy(1, 0, event->modifiers());
+    case Qt::Key_Up:
+        return moveBy(0, -1, event->modifiers());
+    case Qt::Key_Down:
+        if (alt && edit(m_current.x(), m_current.y()))
+            return;
+        return moveBy(0, 1, event->modifiers());
+    case Qt::Key_Home:
+        return moveTo(control ? first : QPoint(nextColumn(-1, 1), m_end.y()), shift);
+    case Qt::Key_End:
+        return moveTo(control ? last : QPoint(last.x(), m_end.y()), shift);
+    case Qt::Key_PageUp:
+    case Qt::Key_PageDown:
+        return movePage(event->key() == Qt::Key_PageUp ? -page : page, shift);
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
+        if (control || !moveToNext(event->key() == Qt::Key_Tab ? 1 : -1))
+            event->ignore();
+        return;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        if (m_current.x() < 0)
+            event->ignore();
+        else if (isCellEditable(m_current.x(), m_current.y()) && !isLink(m_current))
+            moveBy(0, shift ? -1 : 1, Qt::NoModifier);
+        else
+            emit cellActivated(m_current.x(), m_current.y());
+        return;
+    case Qt::Key_F2:
+        edit(m_current.x(), m_current.y());
+        return;
+    case Qt::Key_Escape:
+        if (m_selection.ranges().size() > 1 || m_end != m_current) {
+            m_kept.clear();
+            extendTo(m_current);
+        } else {
+            event->ignore(); // closes a dialog
+        }
+        return;
+    case Qt::Key_Delete:
+    case Qt::Key_Backspace:
+        if (m_editable)
+            clearSelected();
+        else
+            event->ignore();
+        return;
+    case Qt::Key_Space:
+        if (control || shift) {
+            if (m_current.x() >= 0) {
+                m_kept.clear();
+                const QRect line = control ? QRect(m_current.x(), 0, 1, m_document.rowCount())
+                                           : QRect(0, m_current.y(), m_document.colCount(), 1);
+                GridSelection selection;
+                selection.add(withWholeMerges(line));
+                setSelection(selection);
+            }
+            return;
+        }
+        if (m_searched.isEmpty() && toggleChecks())
+            return;
+        break;
+    default:
+        break;
+    }
+
+    if (!isTyped(event)) {
+        event->ignore();
+        QAbstractScrollArea::keyPressEvent(event);
+    } else if (m_typingEdits && isCellEditable(m_current.x(), m_current.y())) {
+        openEditor(m_current.x(), m_current.y(), event);
+    } else {
+        search(event->text());
+    }
+}
+
+void TProfGrid::moveBy(int columns, int rows, Qt::KeyboardModifiers modifiers)
+{
+    if (m_current.x() < 0) {
+        moveTo({nextColumn(m_document.fixedCols() - 1, 1), nextRow(m_document.fixedRows() - 1, 1)}, false);
+        return;
+    }
+    const QRect span = m_document.span(m_end.x(), m_end.y());
+    QPoint place = m_end;
+    if (modifiers & Qt::ControlModifier)
+        place = dataEdge(m_end, columns, rows);
+    else if (columns != 0)
+        place.setX(nextColumn(columns > 0 ? span.right() : span.left(), columns));
+    else
+        place.setY(nextRow(rows > 0 ? span.bottom() : span.top(), rows));
+    moveTo(place, modifiers & Qt::ShiftModifier);
+}
+
+void TProfGrid::movePage(int distance, bool extend)
+{
+    if (m_current.x() < 0)
+        return moveBy(0, 1, Qt::NoModifier);
+    const int before = verticalScrollBar()->value();
+    int row = m_end.y();
+    for (int passed = 0; passed < std::abs(distance);) {
+        const int next = nextRow(row, distance < 0 ? -1 : 1);
+        if (next < 0 || (next < m_document.fixedRows() && distance < 0))
+            break;
+        row = next;
+        passed += m_document.rowHeight(row) + GridGeometry::Line;
+    }
+    verticalScrollBar()->setValue(before + distance);
+    moveTo({m_end.x(), row}, extend);
+}
+
+// Tab: through the rows one after another. False at the end, where the focus moves on.
+bool TProfGrid::moveToNext(int step)
+{
+    if (m_current.x() < 0)
+        return false;
+    const QRect span = m_document.span(m_current.x(), m_current.y());
+    QPoint place(nextColumn(step > 0 ? span.right() : span.left(), step), m_end.y());
+    if (place.x() < 0) {
+        place = {nextColumn(step > 0 ? -1 : m_document.colCount(), step), nextRow(m_end.y(), step)};
+        if (place.y() < 0)
+            return false;
+    }
+    moveTo(place, false);
+    return true;
+}
+
+// Goes to the next row whose text in the current column begins with what is being typed.
+void TProfGrid::search(const QString& typed)
+{
+    const int rows = m_document.rowCount();
+    const int fixed = m_document.fixedRows();
+    if (rows <= fixed)
+        return;
+    const bool goesOn = !m_searched.isEmpty();
+    m_searched += typed;
+    m_searchEnd.start();
+    const int column = m_current.x() < 0 ? nextColumn(-1, 1) : m_end.x();
+    const int from = std::max(m_end.y(), fixed) + (goesOn || m_current.y() < fixed ? 0 : 1);
+    for (int i = 0; i < rows - fixed; ++i) {
+        const int row = fixed + (from - fixed + i) % (rows - fixed);
+        if (m_document.isRowShown(row) &&
+            m_document.text(column, row).trimmed().startsWith(m_searched, Qt::CaseInsensitive)) {
+            moveTo({column, row}, false);
+            return;
+        }
+    }
+    m_searched.chop(typed.size());
+    QApplication::beep();
+}
