@@ -96,11 +96,11 @@ CREATE TABLE FINANCE_FMT (
     FONTFIELD        VARCHAR(50),          -- Font name of the user's scheme; empty = grid font
     LNKTABLE         VARCHAR(100),         -- Linked table, e.g. 'HILOW'; needs CO_CODE and the LNKFLD column; empty = none
     LNKFLD           VARCHAR(100),         -- Column that AG and the linked table share and are joined on, e.g. 'YRC'
-    DISPLNKFLD       VARCHAR(100),         -- Column of the linked table added to the data rows, e.g
+    DISPLNKFLD       VARCHAR(100),         -- Column of the linked table added to the data rows
     DISPLAY_DETAILED CHAR(1),              -- 'T' = row shown
     COMMONSIZE       VARCHAR(10),          -- 'BCS1' = base row of the common-size balance sheet, 'PLCS' of the profit and loss account
     CSIZE_DISPLAY    CHAR(1),              -- 'T' = row takes part in common-size, index and year-on-year views
-    AGG_DISPLAY      CHAR(1),
+    AGG_DISPLAY      CHAR(1),              -- 'F' = row used in group, sector and fact-sheet aggregates
     FACTSHEET        CHAR(1),              -- 'T' = row in the group fact sheet and its time series
     CONSTRAINT PK_FINANCE_FMT PRIMARY KEY (TYPE, BOP, ROWNO)
 );
