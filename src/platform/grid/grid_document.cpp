@@ -948,14 +948,9 @@ void GridDocument::copyCell(const GridDocument& from, int fromCol, int fromRow, 
 {
     if (!contains(toCol, toRow))
         return;
-    const QSharedDataPointer<GridStorage> source = from.d; // which may be this document
-    const GridCell* original = source->cell(fromCol, fromRow);
-    GridCell copy = original ? *original : GridCell();
-    copy.format = d->formats.add(source->formats.at(copy.format));
-    copy.pattern = d->patternId(source->patterns.at(copy.pattern));
-    if (copy.more() && copy.more()->base)
-        copy.writeMore().base->pattern = d->patternId(source->patterns.at(copy.more()->base->pattern));
-    d->hasFormulas = d->hasFormulas || copy.kind == GridCell::Formula;
+    const GridCell* source = from.d->cell(fromCol, fromRow);
+    GridCell copy = source ? *source : GridCell();
+    d->adopt(copy, *from.d);
     d->writeCell(toCol, toRow) = copy;
     cellChanged(toCol, toRow);
 }
@@ -964,13 +959,18 @@ void GridDocument::copyRow(const GridDocument& from, int fromRow, int toRow)
 {
     if (toRow < 0 || toRow >= rowCount() || fromRow < 0 || fromRow >= from.rowCount())
         return;
-    const Batch batch(*this);
-    const GridDocument source = from;
-    for (int col = 0; col < std::min(colCount(), source.colCount()); ++col)
-        copyCell(source, col, fromRow, col, toRow);
-    setRowData(toRow, source.rowData(fromRow));
-    const GridRow* row = source.d->rows[fromRow].constData();
-    d->writeRow(toRow).height = row ? row->height : -1;
+    const GridRow* source = from.d->rows[fromRow].constData();
+    GridRow copy = source ? *source : GridRow();
+    copy.cells.resize(std::min(copy.cells.size(), size_t(colCount())));
+    for (GridCell& cell : copy.cells)
+        d->adopt(cell, *from.d);
+    for (GridSpan& span : copy.spans)
+        span.last = std::min(span.last, colCount() - 1);
+    std::erase_if(copy.spans, [](const GridSpan& span) {
+        return span.above + span.below > 0 || span.last <= span.first;
+    });
+    unmergeRow(toRow);
+    d->rows[toRow] = new GridRow(copy);
     layoutChanged();
 }
 

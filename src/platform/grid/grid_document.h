@@ -12,21 +12,11 @@
 
 struct GridStorage;
 
-enum class CellMark : quint8 {
-    None,
-    Plus,
-    Minus,
-    Sort,
-    SortUp,
-    SortDown
-}; // small drawn signs beside the text
+// Small drawn signs beside the text.
+enum class CellMark : quint8 { None, Plus, Minus, Sort, SortUp, SortDown };
 enum class CellCheck : quint8 { None, Unticked, Ticked };
-enum class PicturePlace : quint8 {
-    Beside,
-    Above,
-    Below,
-    Fill
-}; // Fill: scaled into the whole merged rectangle
+// Fill: scaled into the whole merged rectangle.
+enum class PicturePlace : quint8 { Beside, Above, Below, Fill };
 
 // What a row stands for, so that nobody needs to find it by its caption or its position.
 struct RowData
@@ -75,8 +65,7 @@ struct FormulaNames
 // grid gives nothing, writing there does nothing. Copying is free until one of the copies changes; a copy has
 // no observer.
 //
-// Merged cells are one cell: each member reads and writes the same text, number, format, picture and check
-// box.
+// Merged cells are one cell: each member reads and writes the same text, format, picture and check box.
 //
 // Formats: the last write wins. A column format takes the cells' own values of the same fields away, except
 // their alignment (headings stay centred when their column is aligned afterwards). A row format is given to
@@ -173,8 +162,7 @@ public:
     void setFont(int col, int row, const QFont& font) { setFormat(col, row, CellFormat::ofFont(font)); }
     QColor background(int col, int row) const { return style(col, row).background; }
 
-    // Merged cells. The texts are joined, empty ones left out; a merge over a part of another takes in all of
-    // it.
+    // Merged cells. Texts are joined, empty ones left out; a merge over a part of another takes in all of it.
     void merge(int firstCol, int firstRow, int lastCol, int lastRow, const QString& separator = {});
     void merge(const QRect& cells, const QString& separator = {});
     void unmerge(int col, int row); // text and format stay in the first cell
@@ -232,7 +220,7 @@ public:
     // Puts the rows from `first` on into a new order: order[i] is the row that comes to first + i.
     void reorderRows(int first, const std::vector<int>& order);
 
-    // Everything of a cell or row but merges, also from another document.
+    // Everything of a cell, or of a row with the cells merged in it, also from another document.
     void copyCell(const GridDocument& from, int fromCol, int fromRow, int toCol, int toRow);
     void copyRow(const GridDocument& from, int fromRow, int toRow);
 

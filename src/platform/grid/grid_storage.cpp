@@ -198,6 +198,17 @@ quint16 GridStorage::patternId(const QString& pattern)
     return quint16(patterns.size() - 1);
 }
 
+void GridStorage::adopt(GridCell& cell, const GridStorage& from)
+{
+    hasFormulas = hasFormulas || cell.kind == GridCell::Formula;
+    if (&from == this)
+        return;
+    cell.format = formats.add(from.formats.at(cell.format));
+    cell.pattern = patternId(from.patterns.at(cell.pattern));
+    if (cell.more() && cell.more()->base)
+        cell.extra->base->pattern = patternId(from.patterns.at(cell.more()->base->pattern));
+}
+
 QRect GridStorage::span(int col, int row) const
 {
     if (!contains(col, row))

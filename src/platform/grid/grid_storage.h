@@ -122,6 +122,7 @@ struct GridStorage : QSharedData
     GridCell& writeOwnCell(int col, int row);
     GridRow& writeRow(int row);
     quint16 patternId(const QString& pattern);
+    void adopt(GridCell& cell, const GridStorage& from); // a copied cell gets this storage's numbers
 
     QRect span(int col, int row) const;
     void addSpan(const QRect& cells);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 namespace {
 
 // Two fixed rows, the first merged in pairs; column 1 holds hidden keys.
@@ -277,4 +279,59 @@ TEST(GridDocument, CellsAreCopiedBetweenDocumentsWithTheirFormats)
     EXPECT_EQ(target.dump(), "Sales\tS\t10.00\t1.5\t30.00\n");
     EXPECT_EQ(target.style(2, 0).colour, QColor(Qt::blue));
     EXPECT_FALSE(target.style(0, 0).italic);
+    target.copyRow(source, 0, 0);
+    EXPECT_EQ(target.text(1, 0), "200903");
+    EXPECT_EQ(target.merges(), source.merges());
+    source.copyRow(source, 2, 0);
+    EXPECT_EQ(source.text(2, 0), "10.00");
+}
+
+TEST(GridDocument, NoOrderOfChangesLosesTextsOrTearsMergedCells)
+{
+    std::mt19937 random(7);
+    const auto any = [&](int count) { return int(random() % unsigned(count)); };
+    const auto allTexts = [](const GridDocument& grid) {
+        QStringList texts;
+        for (int row = 0; row < grid.rowCount(); ++row) {
+            for (int col = 0; col < grid.colCount(); ++col) {
+                if (grid.span(col, row).topLeft() == QPoint(col, row) && !grid.isEmpty(col, row))
+                    texts.append(grid.text(col, row));
+            }
+        }
+        QString letters = texts.join(QString());
+        std::sort(letters.begin(), letters.end());
+        return letters;
+    };
+    for (int round = 0; round < 200; ++round) {
+        GridDocument grid(8, 8);
+        for (int i = 0; i < 26; ++i)
+            grid.setText(any(8), any(8), QChar('a' + i));
+        for (int step = 0; step < 40; ++step) {
+            const QString before = allTexts(grid);
+            const int cols = grid.colCount(), rows = grid.rowCount(), action = any(8);
+            if (action == 0)
+                grid.merge(any(cols), any(rows), any(cols), any(rows));
+            else if (action == 1)
+                grid.unmerge(any(cols), any(rows));
+            else if (action == 2)
+                any(2) ? grid.insertRows(any(rows + 1)) : grid.insertCols(any(cols + 1));
+            else if (action == 3)
+                any(2) ? grid.moveRow(any(rows), any(rows)) : grid.moveCol(any(cols), any(cols));
+            else if (action == 4)
+                any(2) ? grid.swapRows(any(rows), any(rows)) : grid.swapCols(any(cols), any(cols));
+            else if (action == 5 && rows > 4)
+                grid.removeRows(any(rows), 1 + any(2));
+            else if (action == 6 && cols > 4)
+                grid.removeCols(any(cols), 1 + any(2));
+            const QString after = allTexts(grid);
+            ASSERT_TRUE(after == before || action >= 5) << "round " << round << " action " << action;
+            for (const QRect& span : grid.merges()) {
+                ASSERT_TRUE(QRect(0, 0, grid.colCount(), grid.rowCount()).contains(span));
+                for (int row = span.top(); row <= span.bottom(); ++row) {
+                    for (int col = span.left(); col <= span.right(); ++col)
+                        ASSERT_EQ(grid.span(col, row), span) << "action " << action;
+                }
+            }
+        }
+    }
 }
