@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/grid/grid_scheme.h"
 #include "reports/report_window.h"
 #include "reports/screen_result.h"
 
@@ -7,6 +8,7 @@
 #include <QPoint>
 
 class ScreenRegistry;
+class TProfGrid;
 
 // An entry of the company selector.
 struct Selection
@@ -17,6 +19,10 @@ struct Selection
 };
 
 // What a screen may ask of the main window.
+//
+// An opening routine reads its data, fills its window (windowFor) and returns it, not shown yet. Whoever was
+// the first to act on what the user did passes the result to present(), which shows the window or the
+// message. Hourglass and busy indicator: BusyScope. Message boxes: Messages.
 class Desk
 {
 public:
@@ -27,6 +33,7 @@ public:
     virtual void bringToFront(ReportWindow* window) = 0;
     virtual ReportWindow* activeWindow() const = 0;   // stays the same while a dialog has the focus
     virtual QList<ReportWindow*> windows() const = 0; // the front one first
+    void present(const ScreenResult& result);
 
     // The open window of a request, when it is a T: findWindow<TfrmChild>(request)
     template <class T = ReportWindow>
@@ -37,6 +44,16 @@ public:
                 return found;
         }
         return nullptr;
+    }
+    // The same, or a new one. Its identity and captions are those of the request in either case.
+    template <class T>
+    T* windowFor(const ScreenRequest& request, const QString& currencyCaption = {})
+    {
+        T* window = findWindow<T>(request);
+        if (!window)
+            window = new T(*this);
+        window->setIdentity(request, currencyCaption);
+        return window;
     }
     // The front window of a class, whatever it shows.
     template <class T>
@@ -50,7 +67,7 @@ public:
     }
 
     // Screens
-    virtual ScreenResult open(const ScreenRequest& request) = 0; // as if its tree node had been chosen
+    virtual ScreenResult open(const ScreenRequest& request) = 0; // the screen of a tree node
     virtual const ScreenRegistry& screens() const = 0;
     ScreenResult run(const QString& routine,
                      const ScreenRequest& request); // an opening routine of any folder
@@ -66,9 +83,8 @@ public:
     virtual QString treeCaption() const = 0; // of the selected node
     virtual void selectTreeNode(const QString& module, const QString& parent, const QString& node) = 0;
 
-    // Surroundings of a window
+    // Surroundings of a window. Tool buttons and menus follow ReportWindow::identityChanged() by themselves.
     virtual void showStatus(const QString& text) = 0;
-    virtual void setBusy(bool busy) = 0; // use BusyScope
     virtual void showGridMenu(TProfGrid* grid, const QPoint& globalPos) = 0;
-    virtual void updateToolButtons() = 0; // notes, graph and statistics, for the active window
+    virtual GridScheme gridScheme() const = 0; // the user's colours and fonts
 };

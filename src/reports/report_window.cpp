@@ -1,5 +1,7 @@
 #include "reports/report_window.h"
 
+#include "platform/grid/prof_grid.h"
+
 #include <QCloseEvent>
 
 ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
@@ -47,6 +49,7 @@ QString ReportWindow::formVariable(const QString& key) const
         {"CAPTION", m_caption},
         {"ACCESS_TYPE", m_identity.accessType},
         {"STATSROW", QString::number(stats.row)},
+        {"FXROW", mainGrid() ? QString::number(mainGrid()->document().fixedRows()) : QString()},
         {"FCCODE", fcCode},
         {"FCVALUE", fcValue},
     };
@@ -64,7 +67,10 @@ QString ReportWindow::GetPrintHeader() const
 
 PrintObjects ReportWindow::GetPrintObject(bool) const
 {
-    return {};
+    PrintObjects objects;
+    if (const TProfGrid* grid = mainGrid())
+        objects.items = {{&grid->document(), {}, grid->selection().bounds(), {}}};
+    return objects;
 }
 
 void ReportWindow::closeEvent(QCloseEvent* event)

@@ -1,7 +1,5 @@
 #include "reports/screen_registry.h"
 
-#include "reports/desk.h"
-
 void ScreenRegistry::add(const QString& routine, Opener opener)
 {
     Q_ASSERT_X(!contains(routine), "ScreenRegistry", "registered twice");
@@ -13,9 +11,4 @@ ScreenResult ScreenRegistry::open(const QString& routine, const ScreenRequest& r
     const auto found = m_openers.constFind(routine);
     return found == m_openers.cend() ? ScreenResult::message("This screen is not available")
                                      : (*found)(request, desk);
-}
-
-ScreenResult Desk::run(const QString& routine, const ScreenRequest& request)
-{
-    return screens().open(routine, request, *this);
 }

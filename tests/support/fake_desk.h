@@ -17,7 +17,6 @@ public:
     QStringList listCodes;
     QString treeNode; // "MODULE|PARENT|NODE" selected last
     QStringList statusTexts;
-    bool busy = false;
 
     void show(ReportWindow* window) override
     {
@@ -65,9 +64,8 @@ public:
     }
 
     void showStatus(const QString& text) override { statusTexts << text; }
-    void setBusy(bool on) override { busy = on; }
     void showGridMenu(TProfGrid*, const QPoint&) override {}
-    void updateToolButtons() override {}
+    GridScheme gridScheme() const override { return {}; }
 
 private:
     QList<QPointer<ReportWindow>> m_windows;

@@ -1,6 +1,7 @@
 #include "platform/controls/option_bar.h"
 
 #include <QHBoxLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLoggingCategory>
 
@@ -69,4 +70,12 @@ QWidget* OptionBar::control(const QString& name) const
             return control;
     }
     return nullptr;
+}
+
+void OptionBar::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        emit entered();
+    else
+        QWidget::keyPressEvent(event);
 }

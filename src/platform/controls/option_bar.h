@@ -6,6 +6,7 @@ class QHBoxLayout;
 class QLabel;
 
 // One line of controls of which it shows just those that are named, in the order of the names.
+// Enter in one of them emits entered().
 class OptionBar : public QWidget
 {
     Q_OBJECT
@@ -20,12 +21,25 @@ public:
         insert(control);
         return control;
     }
+    // The control of that name, made when there is none yet: get<ListCombo>("scbCombo1")
+    template <class Control>
+    Control* get(const QString& name)
+    {
+        auto* found = qobject_cast<Control*>(control(name));
+        return found ? found : add(name, new Control);
+    }
     QLabel* addLabel(const QString& name, const QString& text);
     void addAtEnd(QWidget* control); // stays at the right end, shown or hidden by its owner
 
     void showControls(const QStringList& names); // without regard to case; none: the bar disappears
     QStringList shownControls() const;
     QWidget* control(const QString& name) const; // null: no such control
+
+signals:
+    void entered();
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
     void insert(QWidget* control);

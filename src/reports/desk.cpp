@@ -1,0 +1,17 @@
+#include "reports/desk.h"
+
+#include "platform/windows/messages.h"
+#include "reports/screen_registry.h"
+
+void Desk::present(const ScreenResult& result)
+{
+    if (ReportWindow* window = result.window())
+        show(window);
+    if (!result.message().isEmpty())
+        Messages::show(result.message());
+}
+
+ScreenResult Desk::run(const QString& routine, const ScreenRequest& request)
+{
+    return screens().open(routine, request, *this);
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <QString>
+
+// Whether the grid of a screen (its HCHILD) is sorted by a double click on a heading.
+bool checkForSorting(const QString& screen);

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/grid/grid_document.h"
+#include "reports/report_window.h"
+#include "reports/screen_result.h"
+
+#include <functional>
+#include <optional>
+
+class LinkLabel;
+class OptionBar;
+class QLabel;
+
+// A report window with a caption bar, one grid and an option bar below it.
+// The screen that fills it says what Go and a click on a cell do; the window shows what comes of it.
+class GridWindow : public ReportWindow
+{
+    Q_OBJECT
+
+public:
+    explicit GridWindow(Desk& desk);
+
+    TProfGrid* const ProfGrid1;
+    OptionBar* const pnlBottom; // hidden until showControls()
+    GridDocument& document();
+
+    // Go stands in the option bar as "BtnGo"; Enter in the bar does the same.
+    void setGo(std::function<ScreenResult()> go);
+    // Cells for which isLink is true, and marked ones, open something on a click or Enter. Never statistics
+    // rows.
+    void setOpener(std::function<ScreenResult(int column, int row)> open,
+                   std::function<bool(int column, int row)> isLink = {});
+
+    void keepView(); // to come back to it after the user has looked at the figures in another way
+    bool restoreView();
+
+    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    QList<TProfGrid*> grids() const override { return {ProfGrid1}; }
+
+protected:
+    void showCaption(const QString& text) override;
+
+private:
+    void act(const std::function<ScreenResult()>& action);
+
+    LinkLabel* m_caption;
+    std::function<ScreenResult()> m_go;
+    std::function<ScreenResult(int, int)> m_open;
+    std::optional<GridDocument> m_view;
+};

@@ -1,0 +1,122 @@
+#include "platform/controls/list_combo.h"
+#include "platform/controls/option_bar.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/frm_child.h"
+#include "support/fake_desk.h"
+#include "support/fakes.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QPushButton>
+
+namespace {
+
+class GridWindowTest : public testing::Test
+{
+protected:
+    GridWindowTest()
+    {
+        request.module = "COMPANY";
+        request.hParent = "SHARE PRICE";
+        request.hChild = "Fund Holdings";
+        request.code = "476";
+        request.coName = "Tarvella Mills";
+        window = desk.windowFor<TfrmChild>(request);
+        window->document().setSize(3, 6);
+        window->document().setFixedRows(1);
+        desk.present(ScreenResult::window(window));
+        window->resize(500, 300);
+    }
+    void enter(int column, int row)
+    {
+        window->ProfGrid1->setCurrentCell(column, row);
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_Return, {});
+        QApplication::sendEvent(window->ProfGrid1, &key);
+    }
+
+    FakeDesk desk;
+    FakeMessages messages;
+    ScreenRequest request;
+    TfrmChild* window;
+};
+
+} // namespace
+
+TEST_F(GridWindowTest, IsFilledAnewForTheSameRequest)
+{
+    request.hChild = "fund holdings";
+    EXPECT_EQ(desk.windowFor<TfrmChild>(request, "USD Mn"), window);
+    EXPECT_TRUE(window->windowTitle().endsWith("  (Curr: USD Mn)"));
+    EXPECT_EQ(GetFormVariables(window, "FXROW"), "1");
+    request.code = "12";
+    const std::unique_ptr<TfrmChild> other(desk.windowFor<TfrmChild>(request));
+    EXPECT_NE(other.get(), window);
+}
+
+TEST_F(GridWindowTest, CellsOpenWhatTheScreenSaysButStatisticsDoNot)
+{
+    QList<int> opened;
+    window->setOpener(
+        [&](int, int row) {
+            opened << row;
+            window->setOpener({}); // a screen that fills the window anew
+            return ScreenResult::noData();
+        },
+        [](int column, int) { return column == 0; });
+    window->stats.row = 1;
+    window->stats.count = 2;
+    enter(0, 2);
+    EXPECT_TRUE(opened.isEmpty());
+    enter(0, 3);
+    enter(0, 4);
+    EXPECT_EQ(opened, QList<int>{3});
+    EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
+}
+
+TEST_F(GridWindowTest, GoRunsTheScreenWithTheOptionsChosen)
+{
+    auto* view = window->pnlBottom->get<ListCombo>("scbCombo1");
+    view->setEntries({"Actual", "Time Series"});
+    view->selectText("Time Series");
+    QStringList views;
+    window->setGo([&] {
+        views << window->pnlBottom->get<ListCombo>("scbCombo1")->currentText();
+        return ScreenResult::window(window);
+    });
+    window->pnlBottom->showControls({"scbCombo1", "BtnGo"});
+    window->pnlBottom->get<QPushButton>("BtnGo")->click();
+    QKeyEvent key(QEvent::KeyPress, Qt::Key_Return, {});
+    QApplication::sendEvent(view, &key);
+    EXPECT_EQ(views, QStringList({"Time Series", "Time Series"}));
+}
+
+TEST_F(GridWindowTest, ComesBackToTheFirstView)
+{
+    window->document().setText(1, 1, "120.5");
+    window->keepView();
+    window->document().setText(1, 1, "100%");
+    EXPECT_TRUE(window->restoreView());
+    EXPECT_EQ(window->document().text(1, 1), "120.5");
+}
+
+TEST_F(GridWindowTest, PrintsItsGridUnderItsTitle)
+{
+    window->industryName = "Textiles";
+    window->ProfGrid1->select(QRect(1, 2, 2, 3));
+    const PrintObjects objects = window->GetPrintObject();
+    ASSERT_EQ(objects.items.size(), 1);
+    EXPECT_EQ(std::get<const GridDocument*>(objects.items.first().content), &window->document());
+    EXPECT_EQ(objects.items.first().selection, QRect(1, 2, 2, 3));
+    EXPECT_TRUE(window->GetPrintHeader().contains("\r\nIndustry : Textiles\r\nHouse : "));
+}
+
+TEST_F(GridWindowTest, ItsCaptionSelectsTheCompany)
+{
+    auto* caption = window->findChild<QLabel*>("lblcaption");
+    EXPECT_EQ(caption->text(), " SHARE PRICE  >>  FUND HOLDINGS >> Tarvella Mills ");
+    QMouseEvent click(QEvent::MouseButtonRelease, QPointF(5, 5), QPointF(5, 5), Qt::LeftButton, Qt::NoButton,
+                      {});
+    QApplication::sendEvent(caption, &click);
+    EXPECT_EQ(desk.selected.code, "476");
+}
