@@ -82,22 +82,22 @@ std::vector<std::string> fieldsOf(const std::string& line)
 
 std::vector<std::string> makeSchema(Database& database, const fs::path& folder)
 {
-    static const std::regex index(R"(\s*CREATE\s+(UNIQUE\s+)?(ASC(ENDING)?\s+|DESC(ENDING)?\s+)?INDEX\s[^]*)",
-                                  std::regex::icase);
+    static const std::regex later(
+        R"(\s*(CREATE\s+(UNIQUE\s+)?(ASC(ENDING)?\s+|DESC(ENDING)?\s+)?INDEX|INSERT)\s[^]*)", std::regex::icase);
     const std::vector<fs::path> files = filesIn(folder, ".sql");
     if (files.empty())
         throw std::runtime_error("No schema in " + folder.string() + ".");
-    std::vector<std::string> indexes;
+    std::vector<std::string> postponed;
     for (const fs::path& file : files) {
         for (const std::string& statement : statementsOf(readFile(file))) {
-            if (std::regex_match(statement.substr(0, 60), index))
-                indexes.push_back(statement);
+            if (std::regex_match(statement.substr(0, 60), later))
+                postponed.push_back(statement);
             else
                 database.execute(statement);
         }
         database.commit();
     }
-    return indexes;
+    return postponed;
 }
 
 std::set<std::string> loadRows(Database& database, const fs::path& folder)
