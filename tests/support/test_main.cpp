@@ -1,3 +1,4 @@
+#include "platform/windows/style.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
 
@@ -21,7 +22,8 @@ bool isFault(QtMsgType type, const QMessageLogContext& context, const QString& t
         return false;
     return QString::fromLatin1(context.category).startsWith("quorindale") ||
            text.contains("QObject::connect") || text.contains("QMetaObject::") ||
-           text.contains("QPainter::") || text.contains("QObject::startTimer");
+           text.contains("QPainter::") || text.contains("QObject::startTimer") ||
+           text.contains("Could not parse");
 }
 
 void handleMessage(QtMsgType type, const QMessageLogContext& context, const QString& text)
@@ -81,6 +83,7 @@ int main(int argc, char** argv)
     QApplication::setApplicationName("quorindale-test");
     previousHandler = qInstallMessageHandler(handleMessage);
     testing::UnitTest::GetInstance()->listeners().Append(new FaultListener);
+    applyStyle(app);             // windows are measured and pictured as users see them
     const FakeMessages messages; // for tests that expect none: a real box would wait for ever
     const FakeDialogs dialogs;
     const FakeSecrets secrets;

@@ -1,0 +1,134 @@
+#include "platform/windows/style.h"
+
+#include "platform/windows/icon.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QFontDatabase>
+#include <QPainter>
+#include <QPalette>
+#include <QProxyStyle>
+#include <QStyleOption>
+
+namespace {
+
+// All of them have figures of equal width, so that numbers stand under each other.
+QFont programFont()
+{
+    const QStringList families = QFontDatabase::families();
+    for (const char* family : {"Roboto", "Segoe UI", "Noto Sans", "Open Sans", "DejaVu Sans"}) {
+        if (families.contains(QLatin1String(family)))
+            return QFont(QLatin1String(family), qstrcmp(family, "DejaVu Sans") == 0 ? 9 : 10);
+    }
+    return QFontDatabase::systemFont(QFontDatabase::GeneralFont);
+}
+
+QPalette programPalette()
+{
+    const QColor text("#1f2a37"), faint("#8a97a6"), accent("#1b6fb3");
+    QPalette palette;
+    palette.setColor(QPalette::Window, "#f3f5f8");
+    palette.setColor(QPalette::WindowText, text);
+    palette.setColor(QPalette::Base, Qt::white);
+    palette.setColor(QPalette::AlternateBase, "#f6f8fb");
+    palette.setColor(QPalette::Text, text);
+    palette.setColor(QPalette::PlaceholderText, faint);
+    palette.setColor(QPalette::Button, "#f3f5f8");
+    palette.setColor(QPalette::ButtonText, text);
+    palette.setColor(QPalette::ToolTipBase, "#243447");
+    palette.setColor(QPalette::ToolTipText, Qt::white);
+    palette.setColor(QPalette::Highlight, accent);
+    palette.setColor(QPalette::HighlightedText, Qt::white);
+    palette.setColor(QPalette::Inactive, QPalette::Highlight, "#cfe0f0");
+    palette.setColor(QPalette::Inactive, QPalette::HighlightedText, text);
+    palette.setColor(QPalette::Link, accent);
+    palette.setColor(QPalette::LinkVisited, "#6a4fa3");
+    palette.setColor(QPalette::Light, Qt::white);
+    palette.setColor(QPalette::Midlight, "#e6eaef");
+    palette.setColor(QPalette::Mid, "#c9d1da"); // lines between parts
+    palette.setColor(QPalette::Dark, "#9aa6b4");
+    palette.setColor(QPalette::Shadow, "#5f6f80");
+    for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
+        palette.setColor(QPalette::Disabled, role, faint);
+    palette.setColor(QPalette::Disabled, QPalette::Highlight, "#dde3ea");
+    return palette;
+}
+
+// Fusion, with flat title bars and buttons for the windows inside the main window: style sheets can't draw
+// those.
+class ProgramStyle : public QProxyStyle
+{
+public:
+    ProgramStyle() : QProxyStyle(QStringLiteral("Fusion")) {}
+
+    void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
+                            const QWidget* widget) const override
+    {
+        const auto* bar = qstyleoption_cast<const QStyleOptionTitleBar*>(option);
+        if (control == CC_TitleBar && bar) {
+            drawTitleBar(*bar, painter, widget);
+        } else if (control == CC_MdiControls) {
+            drawButton(control, SC_MdiMinButton, "minimize", option, painter, widget);
+            drawButton(control, SC_MdiNormalButton, "restore", option, painter, widget);
+            drawButton(control, SC_MdiCloseButton, "close", option, painter, widget);
+        } else {
+            QProxyStyle::drawComplexControl(control, option, painter, widget);
+        }
+    }
+
+private:
+    void drawTitleBar(const QStyleOptionTitleBar& bar, QPainter* painter, const QWidget* widget) const
+    {
+        const bool active = bar.titleBarState & State_Active;
+        painter->fillRect(bar.rect, QColor(active ? "#cbdff2" : "#e9edf2"));
+        painter->setPen(QColor(active ? "#8fb1d0" : "#c9d1da"));
+        painter->drawRect(bar.rect.adjusted(0, 0, -1, -1));
+
+        const QRect menu = proxy()->subControlRect(CC_TitleBar, &bar, SC_TitleBarSysMenu, widget);
+        bar.icon.paint(painter, menu);
+        const QRect label =
+            proxy()->subControlRect(CC_TitleBar, &bar, SC_TitleBarLabel, widget).adjusted(6, 0, -4, 0);
+        painter->setPen(bar.palette.color(active ? QPalette::WindowText : QPalette::Shadow));
+        painter->drawText(label, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
+                          bar.fontMetrics.elidedText(bar.text, Qt::ElideRight, label.width()));
+
+        const bool minimized = bar.titleBarState & Qt::WindowMinimized,
+                   maximized = bar.titleBarState & Qt::WindowMaximized;
+        const bool canMinimize = bar.titleBarFlags & Qt::WindowMinimizeButtonHint;
+        const bool canMaximize = bar.titleBarFlags & Qt::WindowMaximizeButtonHint;
+        if (canMinimize && !minimized)
+            drawButton(CC_TitleBar, SC_TitleBarMinButton, "minimize", &bar, painter, widget);
+        if (canMaximize && !maximized)
+            drawButton(CC_TitleBar, SC_TitleBarMaxButton, "maximize", &bar, painter, widget);
+        if ((canMinimize && minimized) || (canMaximize && maximized))
+            drawButton(CC_TitleBar, SC_TitleBarNormalButton, "restore", &bar, painter, widget);
+        if (bar.titleBarFlags & Qt::WindowSystemMenuHint)
+            drawButton(CC_TitleBar, SC_TitleBarCloseButton, "close", &bar, painter, widget);
+    }
+
+    void drawButton(ComplexControl control, SubControl button, const char* name,
+                    const QStyleOptionComplex* option, QPainter* painter, const QWidget* widget) const
+    {
+        const QRect rect = proxy()->subControlRect(control, option, button, widget);
+        if (!(option->subControls & button) || !rect.isValid())
+            return;
+        if ((option->activeSubControls & button) && (option->state & (State_MouseOver | State_Sunken)))
+            painter->fillRect(rect, QColor(qstrcmp(name, "close") == 0 ? "#f3c9c1" : "#b4d0ea"));
+        QRect place(0, 0, 16, 16);
+        place.moveCenter(rect.center());
+        icon(QStringLiteral("window-") + QLatin1String(name)).paint(painter, place);
+    }
+};
+
+} // namespace
+
+void applyStyle(QApplication& app)
+{
+    app.setStyle(new ProgramStyle);
+    app.setPalette(programPalette());
+    app.setFont(programFont());
+    app.setWindowIcon(icon(QStringLiteral("window")));
+    QFile sheet(QStringLiteral(":/icons/style.qss"));
+    if (sheet.open(QIODevice::ReadOnly))
+        app.setStyleSheet(QString::fromUtf8(sheet.readAll()));
+}
