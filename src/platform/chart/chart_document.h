@@ -4,6 +4,7 @@
 #include <QDate>
 #include <QString>
 
+#include <deque>
 #include <limits>
 #include <optional>
 #include <vector>
@@ -90,7 +91,7 @@ struct ChartDocument
     std::optional<double> xMaximum;
     bool xVertical = false; // x runs upwards and the values to the right
     std::vector<ChartPane> panes = std::vector<ChartPane>(1);
-    std::vector<ChartSeries> series;
+    std::deque<ChartSeries> series; // a reference from addSeries stays good while others are added
     std::vector<ChartMark> marks;
     LegendPlace legend = LegendPlace::Bottom; // a single series that the title names needs none
     std::vector<QColor> palette;              // empty: chartPalette()

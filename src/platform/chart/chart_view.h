@@ -16,6 +16,7 @@ struct ChartReading
     double x = 0;
     QString xText; // date, number or category as the chart writes it
     std::vector<Value> values;
+    std::vector<int> marks; // that stand at this x
 };
 
 // Shows a chart. Drag to the right over a stretch to zoom into it, to the left to go back; wheel, +, - and
@@ -43,7 +44,9 @@ public:
     QPointF pixelOf(double x, double value, int pane = 0, AxisSide axis = AxisSide::Left) const;
     QPointF valueAt(const QPointF& pixel, int pane = 0, AxisSide axis = AxisSide::Left) const; // x and value
 
-    QImage image() const; // as it is shown, at the size of the widget
+    // With the stretch that is shown now: what to print, save or put on the clipboard.
+    ChartDocument shownDocument() const;
+    QImage image() const; // of that, at the size of the widget
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;

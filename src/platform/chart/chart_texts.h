@@ -1,0 +1,80 @@
+#pragma once
+
+#include "platform/chart/series_plottable.h"
+
+// Title and subtitle, to the left above the chart.
+class ChartHeading : public QCPLayoutElement
+{
+public:
+    ChartHeading(QCustomPlot* plot, const ChartLayout& layout) : QCPLayoutElement(plot), m_layout(layout) {}
+    void setInk(const ChartInk& ink) { m_ink = ink; }
+
+    QSize minimumOuterSizeHint() const override;
+    QSize maximumOuterSizeHint() const override { return {QWIDGETSIZE_MAX, minimumOuterSizeHint().height()}; }
+
+protected:
+    void draw(QCPPainter* painter) override;
+
+private:
+    const ChartLayout& m_layout;
+    ChartInk m_ink;
+};
+
+// One entry per series, in as many lines as the width asks for.
+class ChartLegend : public QCPLayoutElement
+{
+public:
+    ChartLegend(QCustomPlot* plot, const ChartLayout& layout) : QCPLayoutElement(plot), m_layout(layout) {}
+    void setInk(const ChartInk& ink) { m_ink = ink; }
+
+    QSize minimumOuterSizeHint() const override;
+    QSize maximumOuterSizeHint() const override { return {QWIDGETSIZE_MAX, minimumOuterSizeHint().height()}; }
+
+protected:
+    void draw(QCPPainter* painter) override;
+
+private:
+    struct Entry
+    {
+        int series;
+        double width;
+    };
+    std::vector<std::vector<Entry>> lines(double width) const;
+    double lineHeight() const;
+
+    const ChartLayout& m_layout;
+    ChartInk m_ink;
+};
+
+// Event marks and the labels of points, above all series. Each text takes a free place beside its point;
+// where there is none, the reading under the mouse still tells it.
+class ChartNotes : public QCPLayerable
+{
+public:
+    ChartNotes(QCustomPlot* plot, const ChartLayout& layout) : QCPLayerable(plot, "notes"), m_layout(layout)
+    {
+    }
+    void setInk(const ChartInk& ink) { m_ink = ink; }
+    void setShapes(const std::vector<SeriesShape*>& shapes) { m_shapes = shapes; }
+
+    int markAt(const QPointF& pixel) const; // -1 when there is none
+
+protected:
+    void applyDefaultAntialiasingHint(QCPPainter*) const override {}
+    void draw(QCPPainter* painter) override;
+
+private:
+    QPointF pixelOf(const ChartMark& mark) const;
+    bool isShown(const ChartMark& mark) const;
+    void drawMarks(QCPPainter* painter);
+    void drawPointLabels(QCPPainter* painter, const SeriesShape& shape);
+    std::optional<QRectF> freePlace(const QSizeF& size, const QPointF& point, const QRectF& area,
+                                    const std::vector<double>& distances);
+    void drawReadable(QCPPainter* painter, const QRectF& place, const QString& text,
+                      const QColor& colour) const;
+
+    const ChartLayout& m_layout;
+    ChartInk m_ink;
+    std::vector<SeriesShape*> m_shapes; // by series
+    std::vector<QRectF> m_taken;
+};

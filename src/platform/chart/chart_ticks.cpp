@@ -1,0 +1,228 @@
+#include "platform/chart/chart_ticks.h"
+
+#include "platform/text/date_format.h"
+#include "platform/text/format_number.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double gap = 14; // between two labels side by side
+
+int decimalsOf(double step)
+{
+    int decimals = 0;
+    while (decimals < 9 && std::abs(step - std::round(step)) > 1e-6 * step) {
+        step *= 10;
+        ++decimals;
+    }
+    return decimals;
+}
+
+double niceStep(double least)
+{
+    const double power = std::pow(10, std::floor(std::log10(least)));
+    for (const double factor : {1.0, 2.0, 2.5, 5.0}) {
+        if (factor * power >= least * (1 - 1e-9))
+            return factor * power;
+    }
+    return 10 * power;
+}
+
+double widest(const std::vector<ChartTick>& ticks, const QFontMetricsF& font)
+{
+    double width = 0;
+    for (const ChartTick& tick : ticks)
+        width = std::max(width, font.horizontalAdvance(tick.label));
+    return width;
+}
+
+struct DateStep
+{
+    enum Unit { Days, Weeks, Months, Years } unit;
+    int count;
+    double days; // about
+};
+
+const DateStep dateSteps[] = {
+    {DateStep::Days, 1, 1},      {DateStep::Days, 2, 2},       {DateStep::Weeks, 1, 7},
+    {DateStep::Weeks, 2, 14},    {DateStep::Months, 1, 30.4},  {DateStep::Months, 2, 60.9},
+    {DateStep::Months, 3, 91.3}, {DateStep::Months, 6, 182.6}, {DateStep::Years, 1, 365.2},
+    {DateStep::Years, 2, 730.5}, {DateStep::Years, 5, 1826.2}, {DateStep::Years, 10, 3652.4},
+    {DateStep::Years, 20, 7305}, {DateStep::Years, 50, 18262}, {DateStep::Years, 100, 36524},
+};
+
+QDate firstTick(const QDate& from, const DateStep& step)
+{
+    const auto roundUp = [](int value, int unit) { return (value + unit - 1) / unit * unit; };
+    switch (step.unit) {
+    case DateStep::Days: {
+        const qint64 day = from.toJulianDay();
+        return QDate::fromJulianDay(day + (step.count - day % step.count) % step.count);
+    }
+    case DateStep::Weeks: { // Mondays
+        const qint64 day = from.toJulianDay();
+        const int length = 7 * step.count;
+        return QDate::fromJulianDay(day + (length - day % length) % length);
+    }
+    case DateStep::Months: {
+        const int months = from.year() * 12 + from.month() - 1 + (from.day() > 1);
+        const int rounded = roundUp(months, step.count);
+        return {rounded / 12, rounded % 12 + 1, 1};
+    }
+    case DateStep::Years:
+        return {roundUp(from.year() + (from.dayOfYear() > 1), step.count), 1, 1};
+    }
+    return {};
+}
+
+QDate nextTick(const QDate& date, const DateStep& step)
+{
+    switch (step.unit) {
+    case DateStep::Days:
+        return date.addDays(step.count);
+    case DateStep::Weeks:
+        return date.addDays(7 * step.count);
+    case DateStep::Months:
+        return date.addMonths(step.count);
+    case DateStep::Years:
+        return date.addYears(step.count);
+    }
+    return {};
+}
+
+QString ownDateFormat(const DateStep& step, bool across)
+{
+    if (step.unit == DateStep::Years)
+        return "yyyy";
+    if (step.unit == DateStep::Months)
+        return across ? "MMM" : "MMM yyyy";
+    return across ? "d MMM" : "d MMM yyyy";
+}
+
+// A long text in as many lines as it needs; words are not broken but cut.
+QString wrapped(const QString& text, double width, const QFontMetricsF& font)
+{
+    constexpr int mostLines = 3;
+    QStringList lines;
+    for (const QString& word : text.split(' ', Qt::SkipEmptyParts)) {
+        if (!lines.isEmpty() && font.horizontalAdvance(lines.last() + ' ' + word) <= width)
+            lines.last() += ' ' + word;
+        else
+            lines << word;
+    }
+    if (lines.size() > mostLines) {
+        lines[mostLines - 1] = lines.mid(mostLines - 1).join(' ');
+        lines.resize(mostLines);
+    }
+    for (QString& line : lines)
+        line = font.elidedText(line, Qt::ElideRight, width);
+    return lines.join('\n');
+}
+
+} // namespace
+
+QString shortFigure(double value, double step, double largest)
+{
+    double scale = 1;
+    QString unit;
+    if (largest >= 1e9) {
+        scale = 1e9;
+        unit = " bn";
+    } else if (largest >= 1e6) {
+        scale = 1e6;
+        unit = " M";
+    }
+    const int decimals = decimalsOf(step / scale);
+    const QString pattern = decimals == 0 ? QString("#,##0") : "#,##0." + QString(decimals, '0');
+    const QString text = formatNumber(value / scale, pattern);
+    return value == 0 ? "0" : text + unit;
+}
+
+std::vector<ChartTick> valueTicks(const AxisRange& range, const TickRoom& room, const QString& format,
+                                  const QString& unit)
+{
+    if (!(range.size() > 0) || room.pixels <= 0)
+        return {};
+    const double largest = std::max(std::abs(range.from), std::abs(range.to));
+    const auto divide = [&](double step) {
+        std::vector<ChartTick> ticks;
+        for (double n = std::ceil(range.from / step - 1e-9); n * step <= range.to + step * 1e-9; ++n) {
+            const double at = n * step;
+            const QString label =
+                (format.isEmpty() ? shortFigure(at, step, largest) : formatNumber(at, format)) + unit;
+            // Too few decimals in the format would write one figure at two places.
+            if (ticks.empty() || ticks.back().label != label)
+                ticks.push_back({at, label});
+        }
+        return ticks;
+    };
+    const double least = room.across ? 40 : std::max(room.font.height() * 2.8, 24.0);
+    double step = niceStep(range.size() * least / room.pixels);
+    std::vector<ChartTick> ticks = divide(step);
+    while (room.across && ticks.size() > 1 &&
+           widest(ticks, room.font) + gap > step / range.size() * room.pixels) {
+        step = niceStep(step * 1.01);
+        ticks = divide(step);
+    }
+    return ticks;
+}
+
+std::vector<ChartTick> dateTicks(const AxisRange& range, const TickRoom& room, const QString& format)
+{
+    if (!(range.size() > 0) || room.pixels <= 0)
+        return {};
+    const DateStep* step = dateSteps;
+    QString pattern;
+    for (;; ++step) {
+        pattern = format.isEmpty() ? ownDateFormat(*step, room.across) : format;
+        const double needed = room.across
+                                  ? room.font.horizontalAdvance(formatDate({2000, 12, 28}, pattern)) + gap
+                                  : room.font.height() * 2;
+        if (step->days / range.size() * room.pixels >= std::max(needed, room.across ? 42.0 : 0.0) ||
+            step + 1 == std::end(dateSteps))
+            break;
+    }
+    const bool yearBelow = format.isEmpty() && room.across && step->unit != DateStep::Years;
+    std::vector<ChartTick> ticks;
+    int year = 0;
+    const QDate end = chartDate(std::floor(range.to));
+    for (QDate date = firstTick(chartDate(std::ceil(range.from)), *step); date <= end;
+         date = nextTick(date, *step)) {
+        QString label = formatDate(date, pattern);
+        if (yearBelow && date.year() != year)
+            label += '\n' + formatDate(date, u"yyyy");
+        year = date.year();
+        if (ticks.empty() || ticks.back().label != label)
+            ticks.push_back({chartX(date), label});
+    }
+    return ticks;
+}
+
+std::vector<ChartTick> categoryTicks(const AxisRange& range, const TickRoom& room,
+                                     const QStringList& categories)
+{
+    if (!(range.size() > 0) || room.pixels <= 0)
+        return {};
+    constexpr double leastWrapped = 46; // narrower columns of text read badly
+    const double each = room.pixels / range.size();
+    const int first = std::max(0, int(std::ceil(range.from)));
+    const int last = std::min(int(categories.size()) - 1, int(std::floor(range.to)));
+    double width = 0;
+    for (int i = first; i <= last; ++i)
+        width = std::max(width, room.font.horizontalAdvance(categories[i]));
+
+    const bool wrap = room.across && width + gap / 2 > each && each >= leastWrapped;
+    int every = 1;
+    if (!wrap)
+        every =
+            std::max(1, int(std::ceil((room.across ? width + gap / 2 : room.font.height() * 1.1) / each)));
+    std::vector<ChartTick> ticks;
+    for (int i = first; i <= last; i += every) {
+        const QString label =
+            room.across ? categories[i] : room.font.elidedText(categories[i], Qt::ElideRight, 190);
+        ticks.push_back({double(i), wrap ? wrapped(categories[i], each - gap / 2, room.font) : label});
+    }
+    return ticks;
+}
