@@ -73,7 +73,7 @@ struct ChartMark
     QString text;
     int pane = 0;
     AxisSide axis = AxisSide::Left;
-    QColor colour;
+    QColor colour{};
 };
 
 enum class XKind { Date, Number, Text };

@@ -31,7 +31,6 @@ QImage chartImage(const ChartDocument& document, const QSize& size, double devic
     plot.setDocument(document);
     QImage image(size * devicePixelRatio, QImage::Format_ARGB32_Premultiplied);
     image.setDevicePixelRatio(devicePixelRatio);
-    image.fill(document.background);
     QCPPainter painter(&image);
     plot.toPainter(&painter, size.width(), size.height());
     return image;

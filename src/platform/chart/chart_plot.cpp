@@ -58,7 +58,6 @@ int drawingOrder(SeriesKind kind)
 ChartPlot::ChartPlot(QWidget* parent) : QCustomPlot(parent)
 {
     setNoAntialiasingOnDrag(false);
-    addLayer("notes");
     m_notes = new ChartNotes(this, m_layout);
     setDocument({});
 }

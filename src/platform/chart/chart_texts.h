@@ -51,7 +51,7 @@ private:
 class ChartNotes : public QCPLayerable
 {
 public:
-    ChartNotes(QCustomPlot* plot, const ChartLayout& layout) : QCPLayerable(plot, "notes"), m_layout(layout)
+    ChartNotes(QCustomPlot* plot, const ChartLayout& layout) : QCPLayerable(plot, "legend"), m_layout(layout)
     {
     }
     void setInk(const ChartInk& ink) { m_ink = ink; }
