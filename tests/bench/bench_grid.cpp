@@ -137,6 +137,7 @@ BENCHMARK(sortNames)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv)
 {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(argc, argv); // for the fonts
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();
