@@ -32,7 +32,7 @@ QStringList labels(const std::vector<ChartTick>& ticks)
 
 TickRoom room(double pixels, bool across = true)
 {
-    QFont font;
+    QFont font("DejaVu Sans");
     font.setPixelSize(11);
     return {pixels, across, QFontMetricsF(font)};
 }
