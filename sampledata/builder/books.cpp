@@ -654,7 +654,7 @@ Capital capitalAt(const Company& company, double equity, Date day)
 
 CompanyBooks makeBooks(const Company& company, std::uint64_t seed, const Span& span)
 {
-    Random random(seed, std::uint64_t(company.code) * 8 + 1);
+    Random random(seed, std::uint64_t(company.code) * 64 + 1);
     Plan plan{company, {}, {}, company.sales, 0, false};
     // The latest year that is over and published by the span's last quarter.
     const int lastYear =
@@ -671,7 +671,7 @@ CompanyBooks makeBooks(const Company& company, std::uint64_t seed, const Span& s
                 plan.periods[i] = addMonths(plan.periods[i], -3);
 
     CompanyBooks books;
-    Random subsidiaryRandom(seed, std::uint64_t(company.code) * 8 + 2);
+    Random subsidiaryRandom(seed, std::uint64_t(company.code) * 64 + 2);
     Books others;
     double paid = 0;
     if (company.consolidated) {

@@ -232,7 +232,7 @@ Company Companies::ordinary(int number, std::uint64_t seed, const Span& span) co
     company.code = firstOrdinaryCode + number;
     if (company.code >= firstIndexCode)
         company.code += indexCodes;
-    Random random(seed, std::uint64_t(company.code) * 8);
+    Random random(seed, std::uint64_t(company.code) * 64);
 
     const bool leading = number < int(leaders.size());
     company.industry =
@@ -305,4 +305,19 @@ Company Companies::ordinary(int number, std::uint64_t seed, const Span& span) co
         });
     }
     return company;
+}
+
+double promoterPart(const Company& company)
+{
+    return company.house->code == "PSUC" ? 61 : 38 + company.code * 7 % 31;
+}
+
+int chairmanOf(const Company& company)
+{
+    return int(std::int64_t(company.code) * 4241 % personCount());
+}
+
+std::string auditorOf(const Company& company)
+{
+    return auditors()[std::size_t(company.code) % auditors().size()];
 }

@@ -70,6 +70,13 @@ struct Company
     bool listedCompany() const { return onBse || onNse; }
 };
 
+// Per cent of the shares that those who control the company hold.
+double promoterPart(const Company& company);
+
+// A number of personName().
+int chairmanOf(const Company& company);
+std::string auditorOf(const Company& company);
+
 struct Span
 {
     int years;

@@ -2,10 +2,6 @@
 
 namespace {
 
-constexpr const char* auditors[] = {
-    "Deshpande Wadia & Co",  "Krishnan & Mascarenhas", "Basu Lahiri Associates", "P R Talwar & Sons",
-    "Zaveri Contractor LLP", "Nambiar & Nambiar",      "Sinha Chowdhary & Co",   "Marfatia Bhagat LLP"};
-
 std::string isin(const Company& company)
 {
     const std::string digits = std::to_string(1000 + company.code % 9000);
@@ -22,10 +18,10 @@ std::string dayText(Date day)
 
 } // namespace
 
-CompanyRows::CompanyRows(Database& database)
-    : master(database, "MASTER"), background(database, "COMPDATA"), further(database, "NEWCOMPDATA"),
-      industryCodes(database, "INDCDATA"), addresses(database, "COMAD"), listings(database, "LISTINGS"),
-      locations(database, "LOCATION")
+CompanyRows::CompanyRows(Tables& tables)
+    : master(tables["MASTER"]), background(tables["COMPDATA"]), further(tables["NEWCOMPDATA"]),
+      industryCodes(tables["INDCDATA"]), addresses(tables["COMAD"]), listings(tables["LISTINGS"]),
+      locations(tables["LOCATION"])
 {
 }
 
@@ -55,7 +51,7 @@ void CompanyRows::writeAddresses(const Company& company, Random& random)
 
 void CompanyRows::write(const Company& company, const Summary& summary, std::uint64_t seed)
 {
-    Random random(seed, std::uint64_t(company.code) * 8 + 4);
+    Random random(seed, std::uint64_t(company.code) * 64 + 4);
     const Industry& industry = *company.industry;
     const double faceValue = summary.latestYear.get("FV");
 
@@ -99,7 +95,7 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
 
     const Date meeting = lastDay(summary.years.front()) + std::chrono::days(110 + random.below(70));
     const std::string secretary = personName(random);
-    const std::string chairman = personName(random);
+    const std::string chairman = personName(chairmanOf(company));
     const std::string street = streetAddress(random);
     const std::string area = areaName(random);
     std::string site;
@@ -112,7 +108,7 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
     background.set("CO_CODE", company.code).set("CO_LNAME", company.longName).set("IND_CODE", industry.group);
     background.set("HSE_CODE", company.house->code).set("FV", faceValue);
     background.set("YRC_MTH", (company.yearEnd < 10 ? "0" : "") + std::to_string(company.yearEnd));
-    background.set("AUDITOR", random.pick(auditors))
+    background.set("AUDITOR", auditorOf(company))
         .set("CHAIRMAN", chairman)
         .set("CO_SEC", secretary)
         .set("AGM_DT", meeting);

@@ -8,7 +8,7 @@
 class CompanyRows
 {
 public:
-    explicit CompanyRows(Database& database);
+    explicit CompanyRows(Tables& tables);
 
     void write(const Company& company, const Summary& summary, std::uint64_t seed);
     // Market indices stand among the companies, since prices are looked up by company code.
@@ -17,11 +17,11 @@ public:
 private:
     void writeAddresses(const Company& company, Random& random);
 
-    Table master;
-    Table background;
-    Table further;
-    Table industryCodes;
-    Table addresses;
-    Table listings;
-    Table locations;
+    Table& master;
+    Table& background;
+    Table& further;
+    Table& industryCodes;
+    Table& addresses;
+    Table& listings;
+    Table& locations;
 };

@@ -2,6 +2,7 @@
 
 #include "calendar.h"
 
+#include <map>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -87,4 +88,23 @@ private:
     std::vector<Column> layout;
     std::unordered_map<std::string_view, int> positions;
     std::vector<unsigned char> message;
+};
+
+// The tables that rows were added to so far, each prepared once.
+class Tables
+{
+public:
+    explicit Tables(Database& database) : database(database) {}
+
+    Table& operator[](const std::string& name)
+    {
+        std::unique_ptr<Table>& place = tables[name];
+        if (!place)
+            place = std::make_unique<Table>(database, name);
+        return *place;
+    }
+
+private:
+    Database& database;
+    std::map<std::string, std::unique_ptr<Table>> tables;
 };

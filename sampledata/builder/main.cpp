@@ -1,5 +1,9 @@
 #include "company_rows.h"
+#include "event_rows.h"
+#include "holding_rows.h"
+#include "latest_rows.h"
 #include "price_rows.h"
+#include "profile_rows.h"
 #include "reference_rows.h"
 #include "source_files.h"
 #include "statement_rows.h"
@@ -85,19 +89,37 @@ void build(Database& database, const Options& options)
     for (const MarketIndex& index : marketIndices())
         indices.emplace(index.code, market);
 
-    CompanyRows companyRows(database);
-    StatementRows statementRows(database);
-    PriceRows priceRows(database, market);
+    Index leaders(market);
+    for (const Company& company : companies.all())
+        if (company.inSensex)
+            leaders.add(makePrices(company, makeBooks(company, options.seed, span).own, market, options.seed),
+                        false);
+    const std::vector<double> leadingIndex = leaders.levels(marketIndices().front().start);
+
+    Tables tables(database);
+    CompanyRows companyRows(tables);
+    StatementRows statementRows(tables);
+    PriceRows priceRows(tables, market);
+    ProfileRows profileRows(tables);
+    NewsRows newsRows(database, tables, span);
     for (const Company& company : companies.all()) {
         const CompanyBooks books = makeBooks(company, options.seed, span);
         const PriceSeries prices = makePrices(company, books.own, market, options.seed);
         const Summary summary = statementRows.write(company, books, prices, market, span);
         companyRows.write(company, summary, options.seed);
         priceRows.write(company, prices, summary);
+
+        const Subject subject{company, books, prices, market, span, summary, leadingIndex, options.seed};
+        writeHoldings(tables, subject);
+        writeEvents(tables, subject);
+        writeLatest(tables, subject);
+        profileRows.write(subject);
+        newsRows.write(subject);
         for (const MarketIndex& index : marketIndices())
             if (index.member(company))
                 indices.at(index.code).add(prices, index.onNse);
     }
+    newsRows.writeIndustries(options.seed);
     for (const MarketIndex& index : marketIndices()) {
         companyRows.writeIndex(index.code, index.name);
         priceRows.writeIndex(index.code, index.onNse, indices.at(index.code).levels(index.start));

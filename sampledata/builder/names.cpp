@@ -58,6 +58,20 @@ constexpr std::array areas = {"M G Road",    "Station Road",   "Industrial Estat
                               "Civil Lines", "Lake View Road", "Market Yard",       "Electronics City",
                               "Park Street", "Port Road"};
 
+constexpr std::array auditorList = {
+    "Deshpande Wadia & Co",  "Krishnan & Mascarenhas", "Basu Lahiri Associates", "P R Talwar & Sons",
+    "Zaveri Contractor LLP", "Nambiar & Nambiar",      "Sinha Chowdhary & Co",   "Marfatia Bhagat LLP",
+    "Gokhale Sabnis & Co",   "Ramanathan Venkat & Co", "D'Mello Pinto LLP",      "Ahluwalia Suri & Co"};
+constexpr std::array registrarList = {
+    "Sahayata Share Registry Ltd",    "Ankapatra Computershare Services Ltd", "Lekhani Registrars Pvt Ltd",
+    "Bhagidar Investor Services Ltd", "Patrika Corporate Services Ltd",       "Suchana Registry Pvt Ltd"};
+constexpr std::array bankerList = {
+    "Neeladhvani Bank",      "National Bank of Konkan",  "Dakshina Gramin Bank",  "Malwa Union Bank",
+    "Harbour & Orient Bank", "Bank of Saurashtra Coast", "Purvanchal State Bank", "Kaveri Mercantile Bank",
+    "First Deccan Bank",     "Himavat Cooperative Bank"};
+constexpr std::array countryList = {"Germany", "Japan", "United States", "United Kingdom", "Italy",
+                                    "France",  "Korea", "Switzerland",   "Sweden",         "Singapore"};
+
 } // namespace
 
 std::span<const Place> places()
@@ -78,11 +92,36 @@ std::string familyName(int number)
            secondParts[std::size_t(mixed) / firstParts.size()];
 }
 
-std::string personName(Random& random)
+int personCount()
 {
-    const std::string given = random.pick(givenNames);
-    const std::string middle = random.pick(initials);
-    return given + " " + middle + " " + random.pick(familyNames);
+    return int(givenNames.size() * initials.size() * familyNames.size());
+}
+
+std::string personName(int number)
+{
+    const std::string given = givenNames[std::size_t(number) % givenNames.size()];
+    const std::size_t rest = std::size_t(number) / givenNames.size();
+    return given + " " + initials[rest % initials.size()] + " " + familyNames[rest / initials.size()];
+}
+
+std::span<const char* const> auditors()
+{
+    return auditorList;
+}
+
+std::span<const char* const> registrars()
+{
+    return registrarList;
+}
+
+std::span<const char* const> bankers()
+{
+    return bankerList;
+}
+
+std::span<const char* const> countries()
+{
+    return countryList;
 }
 
 std::string streetAddress(Random& random)

@@ -23,6 +23,17 @@ std::span<const Place> places();
 int familyCount();
 std::string familyName(int number);
 
-std::string personName(Random& random);
+// People sit on several boards: every number below personCount() is somebody else.
+int personCount();
+std::string personName(int number);
+inline std::string personName(Random& random)
+{
+    return personName(random.below(personCount()));
+}
+
+std::span<const char* const> auditors();
+std::span<const char* const> registrars();
+std::span<const char* const> bankers();
+std::span<const char* const> countries();
 std::string streetAddress(Random& random);
 std::string areaName(Random& random);

@@ -31,9 +31,8 @@ Range lastYear(const std::vector<Quote>& quotes, const Market& market, std::size
 
 } // namespace
 
-PriceRows::Exchange::Exchange(Database& database, const std::string& priceTable,
-                              const std::string& latestTable)
-    : prices(database, priceTable), latest(database, latestTable)
+PriceRows::Exchange::Exchange(Tables& tables, const std::string& priceTable, const std::string& latestTable)
+    : prices(tables[priceTable]), latest(tables[latestTable])
 {
     const char* const names[] = {"CO_CODE", "DATE",   "OPEN",       "HIGH",   "LOW",   "CLOSE",
                                  "VOLUME",  "TRADES", "NET_TURNOV", "FACTOR", "DMCAP", "RETURN"};
@@ -59,9 +58,9 @@ void PriceRows::Exchange::writeLatest(int company, const std::vector<Date>& days
     latest.insert();
 }
 
-PriceRows::PriceRows(Database& database, const Market& market)
-    : market(market), bse(database, "DLYPRICEBSE", "LATBSE"), nse(database, "DLYPRICENSE", "LATNSE"),
-      latestEquity(database, "LATESTEQC"), latestEquityGroup(database, "CONSLATESTEQC")
+PriceRows::PriceRows(Tables& tables, const Market& market)
+    : market(market), bse(tables, "DLYPRICEBSE", "LATBSE"), nse(tables, "DLYPRICENSE", "LATNSE"),
+      latestEquity(tables["LATESTEQC"]), latestEquityGroup(tables["CONSLATESTEQC"])
 {
 }
 

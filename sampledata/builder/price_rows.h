@@ -8,7 +8,7 @@
 class PriceRows
 {
 public:
-    PriceRows(Database& database, const Market& market);
+    PriceRows(Tables& tables, const Market& market);
 
     void write(const Company& company, const PriceSeries& prices, const Summary& summary);
     void writeIndex(int code, bool onNse, const std::vector<double>& levels);
@@ -16,13 +16,13 @@ public:
 private:
     struct Exchange
     {
-        Exchange(Database& database, const std::string& prices, const std::string& latest);
+        Exchange(Tables& tables, const std::string& prices, const std::string& latest);
 
         void write(int company, Date day, const Quote& quote);
         void writeLatest(int company, const std::vector<Date>& days, std::size_t end);
 
-        Table prices;
-        Table latest;
+        Table& prices;
+        Table& latest;
         int columns[12];
     };
 
@@ -31,6 +31,6 @@ private:
     const Market& market;
     Exchange bse;
     Exchange nse;
-    Table latestEquity;
-    Table latestEquityGroup;
+    Table& latestEquity;
+    Table& latestEquityGroup;
 };

@@ -84,7 +84,7 @@ PriceSeries makePrices(const Company& company, const Books& books, const Market&
     PriceSeries series;
     if (!company.prices || !company.listedCompany())
         return series;
-    Random random(seed, std::uint64_t(company.code) * 8 + 3);
+    Random random(seed, std::uint64_t(company.code) * 64 + 3);
     const std::vector<std::pair<Date, double>> anchors = values(company, books, random);
 
     const Figures& year = books.years.back().figures;

@@ -220,4 +220,87 @@ void writeReferences(Database& database, const Companies& companies, const std::
              {"BSE_100", "BSE_500", "BSE - A GROUP", "BSE - B1 GROUP", "BSE - B2 GROUP", "BSE - Z GROUP"})
             table.set("INDEX_NAME", name).set("CO_CODE", 0).insert();
     }
+
+    const auto list = [&](const std::string& name, const std::vector<std::string>& columns,
+                          const std::vector<std::vector<std::string>>& rows) {
+        if (given.contains(name))
+            return;
+        Table table(database, name, columns);
+        for (const std::vector<std::string>& row : rows) {
+            for (std::size_t i = 0; i < row.size(); ++i)
+                table.set(int(i), row[i]);
+            table.insert();
+        }
+    };
+    list("MARK", {"MARKCODE", "MARKNAME", "SHORTNAME", "MARKFLAG"},
+         {{"1", "BOOK CLOSURE", "BC", "F"},
+          {"2", "RECORD DATE", "RD", "F"},
+          {"4", "BOARD MEETING", "BM", "F"},
+          {"12", "EX DIVIDEND", "XD", "F"},
+          {"14", "EX RIGHTS", "XR", "F"},
+          {"15", "EX BONUS", "XB", "F"},
+          {"17", "RIGHTS", "RI", "F"},
+          {"18", "BONUS", "BO", "F"},
+          {"39", "SPLIT", "SP", "F"},
+          {"43", "EXTRAORDINARY GENERAL MEETING", "EGM", "F"},
+          {"45", "ANNUAL GENERAL MEETING", "AGM", "F"}});
+    list("ANCMTNEW", {"ANC_CODE", "ANC_NAME"},
+         {{"1", "Board Meeting"}, {"2", "Shareholders' Meeting"}, {"3", "Corporate Action"}});
+    list("PUBMASTER", {"PUBCODE", "PUBNAME", "ACT_PUBNAME", "SPUBNAME", "COPYRIGHT", "PUBTYPE"},
+         {{"A", "Daily Papers", "Dailies", "Dailies", "", "D"},
+          {"AL", "The Deccan Ledger", "Deccan Ledger", "DL", "Copyright [YYYY] The Deccan Ledger", "D"},
+          {"AB", "Bazaar Morning", "Bazaar Morning", "BM", "Copyright [YYYY] Bazaar Morning", "D"},
+          {"B", "Weeklies and Monthlies", "Periodicals", "Periodicals", "", "D"},
+          {"BU", "Udyog Weekly", "Udyog Weekly", "UW", "Copyright [YYYY] Udyog Weekly", "D"},
+          {"BN", "Nivesh Monthly", "Nivesh Monthly", "NM", "Copyright [YYYY] Nivesh Monthly", "M"},
+          {"C", "Wire Services", "Wires", "Wires", "", "D"},
+          {"CW", "Coastline Wire", "Coastline Wire", "CW", "Copyright [YYYY] Coastline Wire", "D"}});
+    list("REPORTTYPE", {"REP_TYPE", "REP_NAME"},
+         {{"13", "SECTOR OUTLOOK"}, {"14", "NEWS"}, {"15", "SECTOR TREND"}, {"17", "COMMODITY TREND"}});
+    list("INSTRUMENT", {"SECTYPECOD", "SECTYPE"},
+         {{"LTL", "Long Term Loans"},
+          {"NCD", "Non-Convertible Debentures"},
+          {"CP", "Commercial Paper"},
+          {"FD", "Fixed Deposits"}});
+
+    std::vector<std::vector<std::string>> grades;
+    const char* const notes[] = {"Highest safety",  "High safety",       "Adequate safety",
+                                 "Moderate safety", "Inadequate safety", "High risk"};
+    for (int agency = 1; agency <= 2; ++agency)
+        for (int grade = 0; grade < 6; ++grade) {
+            const char* const letters[] = {"AAA", "AA", "A", "BBB", "BB", "C"};
+            grades.push_back({std::to_string(agency * 100 + grade),
+                              (agency == 1 ? "P" : "S-") + std::string(letters[grade]),
+                              agency == 1 ? "Parakh Ratings" : "Sthirata Credit Research", notes[grade]});
+        }
+    list("RATINGMASTER", {"RATINGCODE", "RATING", "RATINGBY", "NOTES"}, grades);
+
+    const auto numbered = [](char letter, std::span<const char* const> names) {
+        std::vector<std::vector<std::string>> rows;
+        for (const char* name : names)
+            rows.push_back({letter + std::to_string(100 + rows.size()), name});
+        return rows;
+    };
+    list("BANKMAS", {"BNK_CODE", "BNK_NAME"}, numbered('B', bankers()));
+    list("CTRYMAS", {"CTRY_CODE", "CTRY_NAME"}, numbered('C', countries()));
+    std::vector<std::vector<std::string>> offices;
+    for (const std::vector<std::string>& row : numbered('R', registrars())) {
+        const Place& place = places()[offices.size() * 3];
+        offices.push_back({row[0], row[0], row[1], "Registry House", "Station Road",
+                           std::string(place.city) + " - " + std::to_string(place.pin),
+                           std::string(place.dialling) + "-24000000"});
+    }
+    list("REGMAS", {"REG_CODE", "RCODE", "REG_NAME", "REG_ADD1", "REG_ADD2", "REG_ADD3", "REG_TEL"}, offices);
+
+    std::map<std::string, std::string> products;
+    for (const Industry& one : industries()) {
+        for (const Product& product : one.products)
+            products.emplace(product.code, product.name);
+        for (const Product& product : one.materials)
+            products.emplace(product.code, product.name);
+    }
+    std::vector<std::vector<std::string>> productRows;
+    for (const auto& [code, name] : products)
+        productRows.push_back({code, name});
+    list("PRODMAS", {"PRCODEN", "PRNAME"}, productRows);
 }

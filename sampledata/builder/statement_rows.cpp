@@ -130,20 +130,10 @@ void fill(Table& table, const Figures& figures)
     }
 }
 
-StatementRows::StatementRows(Database& database) : database(database) {}
-
-Table& StatementRows::table(const std::string& name)
-{
-    std::unique_ptr<Table>& place = tables[name];
-    if (!place)
-        place = std::make_unique<Table>(database, name);
-    return *place;
-}
-
 void StatementRows::row(const std::string& name, const Company& company, const Accounts& accounts,
                         const Figures& figures)
 {
-    Table& target = table(name);
+    Table& target = tables[name];
     fill(target, figures);
     target.set("CO_CODE", company.code).set("YRC", accounts.period);
     for (std::size_t i = 0; i < target.columns().size(); ++i) {
@@ -225,7 +215,7 @@ void StatementRows::writeYears(const Company& company, const Books& books,
         abstract["TURNOVER"] = f.get("STO");
         abstract["PATAX"] = f.get("NP");
         abstract["EPS"] = f.get("EPS");
-        table("ABSTRACT").set("REGNO", std::to_string(10000 + company.code * 37 % 89999));
+        tables["ABSTRACT"].set("REGNO", std::to_string(10000 + company.code * 37 % 89999));
         row("ABSTRACT", company, year, abstract);
 
         Figures ratios;
@@ -242,7 +232,7 @@ void StatementRows::writeYears(const Company& company, const Books& books,
         ratio(ratios, "PATSALES", f.get("NP"), overview.get("NETSTO"), 100);
         ratio(ratios, "SALESGBL", overview.get("NETSTO"), f.get("GBL"));
         ratio(ratios, "GBLNW", f.get("GBL"), overview.get("NETWORTH"));
-        Table& target = table("RATIOS");
+        Table& target = tables["RATIOS"];
         fill(target, ratios);
         // This table's year is compared with period codes.
         target.set("CO_CODE", company.code).set("YRC", year.period).set("YEAR", year.period).insert();
@@ -270,10 +260,10 @@ void StatementRows::writeResults(const Company& company, const Books& books,
         }
         if (company.industry->kind == Industry::Kind::Bank)
             figures["CAPADEQ"] = 14 + std::sin(result.period * 1.3) * 1.4;
-        const double outside = 100 - (38 + company.code * 7 % 31);
+        const double outside = 100 - promoterPart(company);
         figures["ANPHNP"] = outside;
         figures["ANPHNS"] = std::round(shares * 1e7 * outside / 100);
-        table(name).set("NOTES", resultNote(company, result));
+        tables[name].set("NOTES", resultNote(company, result));
         row(name, company, result, figures);
     };
 
@@ -329,7 +319,7 @@ void StatementRows::writeLatest(const std::string& name, int company, std::vecto
     if (periods.empty())
         return;
     std::sort(periods.rbegin(), periods.rend());
-    Table& target = table(name);
+    Table& target = tables[name];
     target.set("CO_CODE", company);
     for (std::size_t i = 0; i < std::min<std::size_t>(periods.size(), 10); ++i)
         target.set(i == 0 ? "LATEST" : "LATEST" + std::to_string(i), periods[i]);
@@ -378,7 +368,7 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
     std::sort(periods.begin(), periods.end());
     periods.erase(std::unique(periods.begin(), periods.end()), periods.end());
     for (const Period period : periods) {
-        Table& target = table("HILOW");
+        Table& target = tables["HILOW"];
         target.set("CO_CODE", company.code)
             .set("YRC", period)
             .set("YEAR", period / 100)
@@ -410,17 +400,21 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
         for (const std::size_t i : quarters)
             if (own.quarters[i].period == summary.quarters.front() - 100)
                 summary.yearAgoQuarter = own.quarters[i].figures;
+        if (quarters.size() > 1)
+            for (const std::size_t i : quarters)
+                if (own.quarters[i].period == summary.quarters[1] - 100)
+                    summary.quarterBeforeYearAgo = own.quarters[i].figures;
     }
-    table("YRCLATEST")
+    tables["YRCLATEST"]
         .set("CO_CODE", company.code)
         .set("YRC_AG", summary.years.front())
         .set("YRC_FINANCE", summary.years.front())
         .set("YRC_FINVIEW", summary.years.front())
         .set("YRC_CASHFLOW", summary.years.front());
     if (!company.industry->products.empty())
-        table("YRCLATEST").set("YRC_FINPROD", summary.years.front());
+        tables["YRCLATEST"].set("YRC_FINPROD", summary.years.front());
     if (!company.industry->materials.empty())
-        table("YRCLATEST").set("YRC_RAWPROD", summary.years.front());
-    table("YRCLATEST").insert();
+        tables["YRCLATEST"].set("YRC_RAWPROD", summary.years.front());
+    tables["YRCLATEST"].insert();
     return summary;
 }

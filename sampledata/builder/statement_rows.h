@@ -4,9 +4,6 @@
 #include "database.h"
 #include "prices.h"
 
-#include <map>
-#include <memory>
-
 // What other tables repeat of a company's statements.
 struct Summary
 {
@@ -17,13 +14,14 @@ struct Summary
     Figures quarterBefore;
     Figures lastFourQuarters; // sums of the money columns
     Figures yearAgoQuarter;
+    Figures quarterBeforeYearAgo;
 };
 
 // Writes annual accounts, results and everything that is computed from them.
 class StatementRows
 {
 public:
-    explicit StatementRows(Database& database);
+    explicit StatementRows(Tables& tables) : tables(tables) {}
 
     Summary write(const Company& company, const CompanyBooks& books, const PriceSeries& prices,
                   const Market& market, const Span& span);
@@ -36,12 +34,10 @@ private:
     void writeBank(const Company& company, const Accounts& year);
     void writeLatest(const std::string& table, int company, std::vector<Period> periods);
 
-    Table& table(const std::string& name);
     void row(const std::string& table, const Company& company, const Accounts& accounts,
              const Figures& figures);
 
-    Database& database;
-    std::map<std::string, std::unique_ptr<Table>> tables;
+    Tables& tables;
 };
 
 // Sets every column whose name, or whose name with the ending of the results tables, is among the figures.
