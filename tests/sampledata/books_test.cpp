@@ -1,0 +1,132 @@
+#include "support/database/test_database.h"
+
+#include <QProcess>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Rule
+{
+    const char* name;
+    const char* rows; // every row that the rule is about, with a column WRONG: by how much it is broken
+};
+
+const Rule rules[] = {
+    {"balance sheets balance",
+     "SELECT SHARECAP + RESTOT + SLOAN + TOTOLOAN - FIXASSETS - LNFUNDS - INVEST - ADVAN - "
+     "NWCAP - MEXP AS WRONG FROM AG"},
+    {"consolidated ones too",
+     "SELECT SHARECAP + RESTOT + MININTL + SLOAN + TOTOLOAN - FIXASSETS - LNFUNDS - INVEST - "
+     "ADVAN - NWCAP - MEXP AS WRONG FROM CAG"},
+    {"profit follows from sales",
+     "SELECT STO - EXD + OTHINC - RMC - \"VALUE\" + EXPCAP + STOCK_ADJ - \"INT\" - DEPN - TAX - "
+     "FBTAX - DEFTAX + PYADJ + EXTRAITEM - NP AS WRONG FROM AG"},
+    {"profit goes into reserves", "SELECT B.RES + A.SHARECAP - B0.RES - A0.SHARECAP - A.NP + A.DIVR + "
+                                  "A.PRDIV + A.DIVTAX AS WRONG FROM AG A JOIN BS1 B "
+                                  "ON B.CO_CODE = A.CO_CODE AND B.YRC = A.YRC JOIN AG A0 ON A0.CO_CODE = "
+                                  "A.CO_CODE AND A0.YRC = A.YRC - 100 JOIN BS1 "
+                                  "B0 ON B0.CO_CODE = A0.CO_CODE AND B0.YRC = A0.YRC"},
+    {"cash flow leads to the balance sheet's cash",
+     "SELECT C.CCACEBEG + C.ANCFFOA + C.BNCUIIA + C.CNCUIFA - A.CASH AS WRONG FROM CASHFLOW C JOIN AG A ON "
+     "A.CO_CODE = "
+     "C.CO_CODE AND A.YRC = C.YRC"},
+    {"quarters add up to the year", "SELECT SUM(Q.NPHYL) - MAX(A.NP) + SUM(Q.STOHYL) - MAX(A.STO - A.EXD) AS "
+                                    "WRONG FROM AG A JOIN QUARTERLY Q ON Q.CO_CODE "
+                                    "= A.CO_CODE AND Q.YRC BETWEEN A.YRC - 99 AND A.YRC WHERE A.NOM = 12 AND "
+                                    "A.YRC - A.YRC / 100 * 100 = 3 GROUP BY "
+                                    "A.CO_CODE, A.YRC HAVING COUNT(*) = 4"},
+    {"halves add up to the year",
+     "SELECT Y.NPHYL - H1.NPHYL - H2.NPHYL AS WRONG FROM HYREPORTED Y JOIN HYREPORTED H2 ON H2.CO_CODE = "
+     "Y.CO_CODE AND "
+     "H2.YRC = Y.YRC AND H2.NOOFMONTHS = 2 JOIN HYREPORTED H1 ON H1.CO_CODE = Y.CO_CODE AND H1.YRC = Y.YRC - "
+     "94 AND "
+     "H1.NOOFMONTHS = 1 WHERE Y.NOOFMONTHS = 3 AND Y.YRC - Y.YRC / 100 * 100 = 3"},
+    {"a group sells at least what its parent sells", "SELECT IIF(C.STO < A.STO, 1, 0) AS WRONG FROM CAG C "
+                                                     "JOIN AG A ON A.CO_CODE = C.CO_CODE AND A.YRC = C.YRC"},
+    {"shareholders hold all shares", "SELECT N.NPFSUBTOT + N.NPMSUBTOT + N.NPISUBTOT + N.NPSUBTOT + N.NCUST "
+                                     "- Q.EQCHYL * 10000000 / Q.FVHYL AS WRONG FROM "
+                                     "NEWSHPA N JOIN QUARTERLY Q ON Q.CO_CODE = N.CO_CODE AND Q.YRC = N.YRC"},
+    {"prices lie between their extremes", "SELECT IIF(\"CLOSE\" > HIGH OR \"CLOSE\" < LOW OR \"OPEN\" > HIGH "
+                                          "OR \"OPEN\" < LOW OR LOW <= 0, 1, 0) AS WRONG FROM "
+                                          "DLYPRICEBSE"},
+    {"adjusted prices don't jump at splits and bonuses",
+     "SELECT IIF(ABS(\"RETURN\") > 40, 1, 0) AS WRONG FROM DLYPRICENSE"},
+    {"nobody trades at weekends",
+     "SELECT IIF(EXTRACT(WEEKDAY FROM \"DATE\") IN (0, 6), 1, 0) AS WRONG FROM DLYPRICEBSE"},
+};
+
+TEST(SampleDatabase, BooksAndPricesAreConsistent)
+{
+    const auto database = sampleDatabaseCopy();
+    for (const Rule& rule : rules) {
+        const TRecordSet result = database->connection().select(
+            QString("SELECT COUNT(*), MAX(ABS(WRONG)) FROM (%1) R").arg(rule.rows));
+        EXPECT_GT(result.FieldAsInteger(0), 50) << rule.name;
+        EXPECT_LT(result.FieldAsFloat(1), 0.005) << rule.name;
+    }
+}
+
+// The price that was paid falls to a fifth on the day of the split 10:2, the adjusted one doesn't.
+TEST(SampleDatabase, SplitShowsInUnadjustedPricesOnly)
+{
+    const auto database = sampleDatabaseCopy();
+    const TRecordSet result =
+        database->connection().select("SELECT FIRST 1 A.FACTOR / B.FACTOR, A.\"CLOSE\" / B.\"CLOSE\" FROM "
+                                      "DLYPRICEBSE A JOIN DLYPRICEBSE B ON B.CO_CODE = "
+                                      "A.CO_CODE AND B.\"DATE\" > A.\"DATE\" AND B.\"DATE\" < A.\"DATE\" + 5 "
+                                      "WHERE A.CO_CODE = 6 AND A.FACTOR = 5 AND "
+                                      "B.FACTOR = 1");
+    EXPECT_DOUBLE_EQ(result.FieldAsFloat(0), 5);
+    EXPECT_NEAR(result.FieldAsFloat(1), 1, 0.2);
+}
+
+class Built
+{
+public:
+    Built(int companies, int seed)
+    {
+        QProcess builder;
+        builder.setProcessChannelMode(QProcess::ForwardedChannels);
+        builder.start(MAKE_SAMPLE_DATABASE, {"--companies", QString::number(companies), "--years", "2",
+                                             "--seed", QString::number(seed), "--out", m_folder.path()});
+        EXPECT_TRUE(builder.waitForFinished(120000));
+        EXPECT_EQ(builder.exitCode(), 0);
+        m_connection = std::make_unique<TFIBXConnection>(QString(), m_folder.filePath("QJDATANEW.gdb"),
+                                                         "SYSDBA", "masterkey");
+    }
+
+    QStringList contents(int companies)
+    {
+        QStringList lines;
+        const QString chosen =
+            QString(" WHERE CO_CODE IN (SELECT FIRST %1 CO_CODE FROM MASTER ORDER BY CO_CODE)")
+                .arg(companies);
+        for (const QString& columns :
+             {QString("CO_CODE || CO_NAME || HSE_CODE FROM MASTER"),
+              QString("CO_CODE || YRC || STO || NP || CASH FROM AG"),
+              QString("CO_CODE || YRC || NPHYL FROM QUARTERLY"),
+              QString("CO_CODE || \"DATE\" || \"CLOSE\" || VOLUME FROM DLYPRICENSE")})
+            lines << m_connection
+                         ->selectValue("SELECT SUM(MOD(HASH(" +
+                                       QString(columns).replace(" FROM", "), 1000003)) FROM") + chosen)
+                         .toString();
+        return lines;
+    }
+
+private:
+    QTemporaryDir m_folder;
+    std::unique_ptr<TFIBXConnection> m_connection;
+};
+
+TEST(SampleDatabase, SeedAloneDecidesWhatACompanyIs)
+{
+    Built small(13, 5);
+    Built large(16, 5);
+    Built other(13, 6);
+    EXPECT_EQ(small.contents(13), large.contents(13));
+    EXPECT_NE(small.contents(13)[1], other.contents(13)[1]);
+    EXPECT_NE(small.contents(13)[3], other.contents(13)[3]);
+}
+
+} // namespace
