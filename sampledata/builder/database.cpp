@@ -20,17 +20,31 @@ IMaster* master()
     return value;
 }
 
+// One for all calls: making one takes longer than adding a row.
+ThrowStatusWrapper* status()
+{
+    static ThrowStatusWrapper value(master()->getStatus());
+    return &value;
+}
+
 template <typename Call>
 auto checked(const std::string& what, Call call)
 {
-    ThrowStatusWrapper status(master()->getStatus());
     try {
-        return call(&status);
+        return call(status());
     } catch (const FbException& error) {
         char text[2000];
         master()->getUtilInterface()->formatStatus(text, sizeof text, error.getStatus());
         throw DatabaseError(std::string(text) + (what.empty() ? "" : "\nin: " + what.substr(0, 600)));
     }
+}
+
+// Without a list of what to take back, which would grow with every row.
+ITransaction* startTransaction(ThrowStatusWrapper* status, IAttachment* attachment)
+{
+    constexpr unsigned char options[] = {isc_tpb_version3, isc_tpb_write, isc_tpb_concurrency,
+                                         isc_tpb_no_auto_undo};
+    return attachment->startTransaction(status, sizeof options, options);
 }
 
 std::string quoted(const std::string& name)
@@ -61,7 +75,7 @@ Database::Database(const std::string& path) : handles(std::make_unique<Handles>(
         handles->attachment = master()->getDispatcher()->createDatabase(
             status, path.c_str(), options->getBufferLength(status), options->getBuffer(status));
         options->dispose();
-        handles->transaction = handles->attachment->startTransaction(status, 0, nullptr);
+        handles->transaction = startTransaction(status, handles->attachment);
     });
     execute("ALTER CHARACTER SET ISO8859_1 SET DEFAULT COLLATION PT_BR");
     commit();
@@ -69,12 +83,11 @@ Database::Database(const std::string& path) : handles(std::make_unique<Handles>(
 
 Database::~Database()
 {
-    ThrowStatusWrapper status(master()->getStatus());
     try {
         if (handles->transaction)
-            handles->transaction->rollback(&status);
+            handles->transaction->rollback(status());
         if (handles->attachment)
-            handles->attachment->detach(&status);
+            handles->attachment->detach(status());
     } catch (const FbException&) {
         // The unfinished file is thrown away by whoever saw the first error.
     }
@@ -93,7 +106,7 @@ void Database::commit()
     checked("", [&](ThrowStatusWrapper* status) {
         handles->transaction->commit(status);
         handles->transaction = nullptr;
-        handles->transaction = handles->attachment->startTransaction(status, 0, nullptr);
+        handles->transaction = startTransaction(status, handles->attachment);
     });
 }
 
@@ -260,15 +273,9 @@ Table& Table::set(int column, Date value)
 
 void Table::insert()
 {
-    checked("", [&](ThrowStatusWrapper* status) {
-        try {
-            statement->statement->execute(status, statement->database->transaction, statement->input,
-                                          message.data(), nullptr, nullptr);
-        } catch (const FbException& error) {
-            char text[2000];
-            master()->getUtilInterface()->formatStatus(text, sizeof text, error.getStatus());
-            throw DatabaseError(table + ": " + text);
-        }
+    checked(table, [&](ThrowStatusWrapper* status) {
+        statement->statement->execute(status, statement->database->transaction, statement->input,
+                                      message.data(), nullptr, nullptr);
     });
     for (const Column& column : layout)
         message[column.nullOffset] = 1;

@@ -102,7 +102,10 @@ void build(Database& database, const Options& options)
     PriceRows priceRows(tables, market);
     ProfileRows profileRows(tables);
     NewsRows newsRows(database, tables, span);
+    int written = 0;
     for (const Company& company : companies.all()) {
+        if (++written % 100 == 0)
+            database.commit();
         const CompanyBooks books = makeBooks(company, options.seed, span);
         const PriceSeries prices = makePrices(company, books.own, market, options.seed);
         const Summary summary = statementRows.write(company, books, prices, market, span);
