@@ -96,26 +96,28 @@ QPoint GridGeometry::cellAt(const QPoint& position) const
     return cell.x() < 0 || cell.y() < 0 ? QPoint(-1, -1) : cell;
 }
 
-QList<GridGeometry::Pane> GridGeometry::panes() const
+QList<GridGeometry::Pane> GridGeometry::panes(const QRect& within) const
 {
     struct Part
     {
         int from, to;    // pixels, to is exclusive
         int first, last; // lines
     };
-    const auto split = [](const Axis& axis, int scroll, int view) {
+    const auto split = [](const Axis& axis, int scroll, int from, int to) {
         QList<Part> parts;
-        const int edge = std::min(axis.frozenExtent(), view);
-        if (edge > 0)
-            parts << Part{0, edge, 0, axis.at(edge - 1, scroll)};
-        const int end = std::min(axis.extent() - scroll, view);
-        if (end > edge)
-            parts << Part{edge, end, axis.at(edge, scroll), axis.at(end - 1, scroll)};
+        const int edge = axis.frozenExtent();
+        const int end = axis.extent() - scroll;
+        for (const auto& [first, last] :
+             {std::pair(from, std::min(edge, to)), std::pair(std::max(edge, from), std::min(end, to))}) {
+            if (first < last)
+                parts << Part{first, last, axis.at(first, scroll), axis.at(last - 1, scroll)};
+        }
         return parts;
     };
+    const QRect area = within & QRect(QPoint(), m_view);
     QList<Pane> panes;
-    for (const Part& y : split(m_rows, m_scroll.y(), m_view.height())) {
-        for (const Part& x : split(m_columns, m_scroll.x(), m_view.width())) {
+    for (const Part& y : split(m_rows, m_scroll.y(), area.top(), area.bottom() + 1)) {
+        for (const Part& x : split(m_columns, m_scroll.x(), area.left(), area.right() + 1)) {
             panes << Pane{QRect(x.from, y.from, x.to - x.from, y.to - y.from),
                           QRect(QPoint(x.first, y.first), QPoint(x.last, y.last))};
         }

@@ -33,7 +33,7 @@ public:
         QRect area;
         QRect cells;
     };
-    QList<Pane> panes() const; // up to four
+    QList<Pane> panes(const QRect& within) const; // up to four
 
     // The scroll position that shows the cells with the least movement.
     QPoint scrollTo(const QRect& cells) const;

@@ -152,6 +152,10 @@ const GridGeometry& TProfGrid::places() const
 {
     if (m_placesOutdated) {
         m_places.layOut(m_document);
+        const QList<QRect> merges = m_document.merges();
+        m_rowsMoveAlone = std::all_of(merges.begin(), merges.end(), [this](const QRect& merge) {
+            return merge.bottom() < m_places.frozenRows();
+        });
         m_placesOutdated = false;
     }
     return m_places;
@@ -178,11 +182,17 @@ void TProfGrid::resizeEvent(QResizeEvent* event)
     placeEditor();
 }
 
-void TProfGrid::scrollContentsBy(int, int)
+void TProfGrid::scrollContentsBy(int dx, int dy)
 {
     m_places.setScroll({horizontalScrollBar()->value(), verticalScrollBar()->value()});
     placeEditor();
-    viewport()->update();
+    const double scale = devicePixelRatioF();
+    if (dx != 0 || m_placesOutdated || !m_rowsMoveAlone || m_editor || scale != std::floor(scale)) {
+        viewport()->update();
+        return;
+    }
+    const int top = places().frozen().height();
+    viewport()->scroll(0, dy, QRect(0, top, viewport()->width(), viewport()->height() - top));
 }
 
 QPoint TProfGrid::firstShown(const QPoint& cell) const
@@ -311,20 +321,32 @@ void TProfGrid::setLinkTest(std::function<bool(int, int)> isLink)
 void TProfGrid::paintEvent(QPaintEvent* event)
 {
     QPainter painter(viewport());
-    const GridGeometry& places = this->places();
-    const GridLook look = m_document.look();
-    painter.fillRect(event->rect(), look.background.isValid() ? look.background : m_scheme.background);
+    const QColor background = m_document.look().background;
+    for (const QRect& dirty : event->region()) {
+        painter.setClipRect(dirty);
+        painter.fillRect(dirty, background.isValid() ? background : m_scheme.background);
+        paintCells(painter, dirty);
+        paintSortArrow(painter);
+        if (!m_hideSelection || hasFocus() || m_editor)
+            paintSelection(painter, dirty);
+    }
+    if (m_drag == Drag::ColumnPlace && m_dropColumn >= 0) {
+        const QRect target = places().rect(QRect(m_dropColumn, 0, 1, m_document.rowCount()));
+        const int x = m_dropColumn > m_border.column ? target.right() : target.left();
+        painter.setClipping(false);
+        painter.fillRect(QRect(x - 1, 0, 2, viewport()->height()), m_scheme.selectionFrame);
+    }
+}
 
-    // Cells are painted over a ground in the colour of the lines, which stays visible between them.
+// Cells are painted over a ground in the colour of the lines, which stays visible between them.
+void TProfGrid::paintCells(QPainter& painter, const QRect& dirty) const
+{
+    const GridGeometry& places = this->places();
+    const QSize frozen(places.frozenColumns(), places.frozenRows());
     QList<QRect> across; // merged cells that reach over the edge of the frozen part
-    const QRect frozen(0, 0, places.frozenColumns(), places.frozenRows());
-    for (const GridGeometry::Pane& pane : places.panes()) {
-        const QRect area = pane.area & event->rect();
-        if (area.isEmpty())
-            continue;
-        painter.setClipRect(area);
-        const bool fixed = m_document.isFixed(pane.cells.left(), pane.cells.top());
-        painter.fillRect(area, lineColour(fixed));
+    for (const GridGeometry::Pane& pane : places.panes(dirty)) {
+        painter.setClipRect(pane.area);
+        painter.fillRect(pane.area, lineColour(m_document.isFixed(pane.cells.left(), pane.cells.top())));
         QList<QRect> merged;
         for (int row = pane.cells.top(); row <= pane.cells.bottom(); ++row) {
             for (int column = pane.cells.left(); column <= pane.cells.right(); ++column) {
@@ -345,20 +367,12 @@ void TProfGrid::paintEvent(QPaintEvent* event)
         }
     }
     for (const QRect& span : across) {
-        const QRect area = places.shown(span) & event->rect();
+        const QRect area = places.shown(span) & dirty;
         painter.setClipRect(area);
         painter.fillRect(area, lineColour(true));
         paintCell(painter, span);
     }
-    painter.setClipRect(event->rect());
-    paintSortArrow(painter);
-    if (!m_hideSelection || hasFocus() || m_editor)
-        paintSelection(painter);
-    if (m_drag == Drag::ColumnPlace && m_dropColumn >= 0) {
-        const QRect target = places.rect(QRect(m_dropColumn, 0, 1, m_document.rowCount()));
-        const int x = m_dropColumn > m_border.column ? target.right() : target.left();
-        painter.fillRect(QRect(x - 1, 0, 2, viewport()->height()), m_scheme.selectionFrame);
-    }
+    painter.setClipRect(dirty);
 }
 
 void TProfGrid::paintCell(QPainter& painter, const QRect& span) const
@@ -427,18 +441,19 @@ void TProfGrid::paintSortArrow(QPainter& painter) const
     painter.restore();
 }
 
-void TProfGrid::paintSelection(QPainter& painter) const
+void TProfGrid::paintSelection(QPainter& painter, const QRect& dirty) const
 {
-    const QRect current = m_places.shown(m_document.span(m_current.x(), m_current.y()));
-    painter.save();
-    const auto tint = [&](const QRect& cells, const QColor& colour) {
-        const QRect area = m_places.shown(cells).adjusted(0, 0, -GridGeometry::Line, -GridGeometry::Line);
-        if (area.isEmpty())
-            return;
-        // The current cell keeps its own colours, as the one that typing goes to.
-        painter.setClipRegion(QRegion(area) - QRegion(current));
-        painter.fillRect(area, colour);
+    const auto withoutLines = [this](const QRect& cells) {
+        return m_places.rect(cells).adjusted(0, 0, -GridGeometry::Line, -GridGeometry::Line);
     };
+    const QRect current = m_document.span(m_current.x(), m_current.y());
+    const QRect frame = withoutLines(current);
+    const auto tint = [&](const QRect& cells, const QColor& colour) {
+        // The current cell keeps its own colours, as the one that typing goes to.
+        painter.setClipRegion(QRegion(m_places.shown(cells) & dirty) - QRegion(m_places.shown(current)));
+        painter.fillRect(withoutLines(cells), colour);
+    };
+    painter.save();
     const QRect headings(0, 0, m_document.colCount(), m_document.fixedRows());
     const QRect captions(0, 0, m_document.fixedCols(), m_document.rowCount());
     GridSelection beside; // the headings and captions that belong to the selected cells
@@ -453,14 +468,15 @@ void TProfGrid::paintSelection(QPainter& painter) const
     paler.setAlphaF(paler.alphaF() / 2);
     for (const QRect& range : beside.ranges())
         tint(range, paler);
+
+    if (hasFocus() && !frame.isEmpty()) {
+        painter.setClipRect(m_places.shown(current) & dirty);
+        const int x = frame.left(), y = frame.top(), w = frame.width(), h = frame.height();
+        for (const QRect& side :
+             {QRect(x, y, w, 2), QRect(x, y + h - 2, w, 2), QRect(x, y, 2, h), QRect(x + w - 2, y, 2, h)})
+            painter.fillRect(side, m_scheme.selectionFrame);
+    }
     painter.restore();
-    if (current.isEmpty() || !hasFocus())
-        return;
-    const QRect frame = current.adjusted(0, 0, -GridGeometry::Line, -GridGeometry::Line);
-    const int x = frame.left(), y = frame.top(), w = frame.width(), h = frame.height();
-    for (const QRect& side :
-         {QRect(x, y, w, 2), QRect(x, y + h - 2, w, 2), QRect(x, y, 2, h), QRect(x + w - 2, y, 2, h)})
-        painter.fillRect(side, m_scheme.selectionFrame);
 }
 
 void TProfGrid::focusInEvent(QFocusEvent* event)

@@ -149,8 +149,9 @@ private:
     int nextRow(int row, int step) const;
 
     // Painting
+    void paintCells(QPainter& painter, const QRect& dirty) const;
     void paintCell(QPainter& painter, const QRect& span) const;
-    void paintSelection(QPainter& painter) const;
+    void paintSelection(QPainter& painter, const QRect& dirty) const;
     void paintSortArrow(QPainter& painter) const;
     int sortArrowRow() const;
     QColor lineColour(bool fixed) const;
@@ -194,7 +195,8 @@ private:
     std::unique_ptr<CellPainter> m_painter;
     mutable GridGeometry m_places;
     mutable bool m_placesOutdated = true;
-    bool m_layoutChanged = true; // since the last refresh
+    mutable bool m_rowsMoveAlone = false; // scrolling up and down changes nothing else in the picture
+    bool m_layoutChanged = true;          // since the last refresh
     QRect m_changedCells;
     QTimer m_refresh;
 

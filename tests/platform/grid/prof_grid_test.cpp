@@ -420,6 +420,21 @@ TEST_F(ProfGrid, PaintsOnceForAllChanges)
     EXPECT_EQ(counter.paints, 1);
 }
 
+// Scrolling moves what is already painted; the outcome must be what painting everything gives.
+TEST_F(ProfGrid, LooksTheSameScrolledAsPaintedAnew)
+{
+    grid.document().unmerge(3, 0);
+    click(2, 3);
+    click(4, 12, Qt::ShiftModifier);
+    for (const int position : {7, 60, 41, 400, 380}) {
+        grid.verticalScrollBar()->setValue(position);
+        QApplication::processEvents();
+        EXPECT_EQ(grid.screen()->grabWindow(grid.winId()).toImage().convertToFormat(QImage::Format_RGB32),
+                  grid.grab().toImage().convertToFormat(QImage::Format_RGB32))
+            << position;
+    }
+}
+
 // "12345.67" without its first digits would be another figure.
 TEST(CellPainter, NeverCutsAFigure)
 {
