@@ -3,17 +3,15 @@
 #include "core/database/firebird_client.h"
 #include "core/database/result_table.h"
 #include "core/database/statement.h"
+#include "platform/system/log.h"
 
 #include <QDeadlineTimer>
 #include <QDir>
 #include <QFileInfo>
-#include <QLoggingCategory>
 #include <QRecursiveMutex>
 #include <QRegularExpression>
 
 #include <list>
-
-Q_LOGGING_CATEGORY(sqlLog, "quorindale.sql")
 
 namespace {
 
