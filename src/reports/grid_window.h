@@ -2,12 +2,10 @@
 
 #include "platform/grid/grid_document.h"
 #include "reports/report_window.h"
-#include "reports/screen_result.h"
 
 #include <functional>
 #include <optional>
 
-class LinkLabel;
 class OptionBar;
 class QLabel;
 
@@ -26,10 +24,12 @@ public:
 
     // Go stands in the option bar as "BtnGo"; Enter in the bar does the same.
     void setGo(std::function<ScreenResult()> go);
-    // Cells for which isLink is true, and marked ones, open something on a click or Enter. Never statistics
-    // rows.
+    using ReportWindow::setOpener;
     void setOpener(std::function<ScreenResult(int column, int row)> open,
-                   std::function<bool(int column, int row)> isLink = {});
+                   std::function<bool(int column, int row)> isLink = {})
+    {
+        setOpener(ProfGrid1, std::move(open), std::move(isLink));
+    }
 
     void keepView(); // to come back to it after the user has looked at the figures in another way
     bool restoreView();
@@ -37,14 +37,7 @@ public:
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
     QList<TProfGrid*> grids() const override { return {ProfGrid1}; }
 
-protected:
-    void showCaption(const QString& text) override;
-
 private:
-    void act(const std::function<ScreenResult()>& action);
-
-    LinkLabel* m_caption;
     std::function<ScreenResult()> m_go;
-    std::function<ScreenResult(int, int)> m_open;
     std::optional<GridDocument> m_view;
 };

@@ -15,7 +15,7 @@ class PageView;
 // One thing that a report window prints. The window keeps what the pointer leads to.
 struct Printable
 {
-    std::variant<const GridDocument*, const ChartDocument*, PageView*> content;
+    std::variant<const GridDocument*, const ChartDocument*, const PageView*> content;
     QString caption; // own header; empty: that of the window
     QRect selection; // selected cells of a grid, (column, row) from 0; what "Selection" prints
     QRectF place;    // on one common page: where, in parts of the printable area (0 to 1)

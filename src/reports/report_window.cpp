@@ -1,6 +1,10 @@
 #include "reports/report_window.h"
 
+#include "platform/controls/link_label.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/windows/busy_scope.h"
+#include "platform/windows/guard.h"
+#include "reports/desk.h"
 
 #include <QCloseEvent>
 
@@ -29,7 +33,8 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
 void ReportWindow::setCaption(const QString& text)
 {
     m_caption = text;
-    showCaption(text);
+    if (m_captionBar)
+        m_captionBar->setText(text);
     emit identityChanged();
 }
 
@@ -71,6 +76,71 @@ PrintObjects ReportWindow::GetPrintObject(bool) const
     if (const TProfGrid* grid = mainGrid())
         objects.items = {{&grid->document(), {}, grid->selection().bounds(), {}}};
     return objects;
+}
+
+LinkLabel* ReportWindow::captionBar()
+{
+    if (m_captionBar)
+        return m_captionBar;
+    const GridScheme scheme = m_desk.gridScheme();
+    QPalette colours = palette();
+    colours.setColor(QPalette::Window, scheme.fixed);
+    colours.setColor(QPalette::WindowText, scheme.fixedText);
+    setPalette(colours);
+    setAutoFillBackground(true);
+
+    m_captionBar = new LinkLabel(m_caption, this);
+    m_captionBar->setObjectName("lblcaption");
+    QFont bold = scheme.font;
+    bold.setBold(true);
+    m_captionBar->setFont(bold);
+    m_captionBar->setMargin(4);
+    m_captionBar->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
+    m_captionBar->setToolTip("Select in the company list");
+    connectGuarded(m_captionBar, &LinkLabel::clicked, this, [this] {
+        m_desk.SelectCompany({m_identity.module, m_identity.code, m_identity.coName});
+    });
+    return m_captionBar;
+}
+
+TProfGrid* ReportWindow::makeGrid(const QString& name)
+{
+    auto* grid = new TProfGrid(this);
+    grid->setObjectName(name);
+    grid->setScheme(m_desk.gridScheme());
+    connectGuarded(
+        grid, &TProfGrid::menuRequested, this,
+        [this](TProfGrid* asked, int, int, const QPoint& position) { m_desk.showGridMenu(asked, position); });
+    connectGuarded(grid, &TProfGrid::cellActivated, this, [this, grid](int column, int row) {
+        const bool statistics =
+            grid == mainGrid() && stats.row > 0 && row >= stats.row && row < stats.row + stats.count;
+        const auto open = m_openers.value(grid);
+        if (open && !statistics)
+            act([=] { return open(column, row); });
+    });
+    return grid;
+}
+
+void ReportWindow::setOpener(TProfGrid* grid, std::function<ScreenResult(int, int)> open,
+                             std::function<bool(int, int)> isLink)
+{
+    m_openers.insert(grid, std::move(open));
+    grid->setLinkTest(std::move(isLink));
+}
+
+void ReportWindow::act(const std::function<ScreenResult()>& action)
+{
+    if (!action)
+        return;
+    // The screen may fill this window anew, with handlers of its own, or close it.
+    const std::function<ScreenResult()> running = action;
+    Desk& desk = m_desk;
+    ScreenResult result;
+    {
+        const BusyScope busy;
+        result = running();
+    }
+    desk.present(result);
 }
 
 void ReportWindow::closeEvent(QCloseEvent* event)

@@ -2,10 +2,15 @@
 
 #include "reports/printable.h"
 #include "reports/screen_request.h"
+#include "reports/screen_result.h"
 
+#include <QHash>
 #include <QWidget>
 
+#include <functional>
+
 class Desk;
+class LinkLabel;
 class TProfGrid;
 
 // The statistics rows that a user adds to the main grid.
@@ -40,6 +45,11 @@ public:
     QString caption() const { return m_caption; } // text of the bar above the report
     void setCaption(const QString& text);
 
+    // Links of a grid that makeGrid() made (cells for which isLink is true) and its marked cells open
+    // something on a click or Enter. Statistics rows never do.
+    void setOpener(TProfGrid* grid, std::function<ScreenResult(int column, int row)> open,
+                   std::function<bool(int column, int row)> isLink = {});
+
     QString industryName; // of the company shown; lines of the print header
     QString houseName;
     QString fcCode; // currency and unit that this window alone is shown in; empty: the user's own
@@ -57,20 +67,22 @@ public:
 
 signals:
     void identityChanged(); // also caption and title
-    void captionClicked();
 
 protected:
-    void storeIdentity(const ScreenRequest& request)
-    {
-        m_identity = request;
-    } // for windows with captions of their own
+    // The parts that most report windows have, in the user's colours.
+    LinkLabel* captionBar(); // shows caption(); a click selects the window's company
+    TProfGrid* makeGrid(const QString& name);
+
+    void act(const std::function<ScreenResult()>& action); // what the user started; shows what comes of it
+    void storeIdentity(const ScreenRequest& request) { m_identity = request; } // for captions of another form
     void closeEvent(QCloseEvent* event) override;
-    virtual void showCaption(const QString& text) { Q_UNUSED(text) } // on the window's own caption label
 
 private:
     Desk& m_desk;
     ScreenRequest m_identity;
     QString m_caption;
+    LinkLabel* m_captionBar = nullptr;
+    QHash<TProfGrid*, std::function<ScreenResult(int, int)>> m_openers;
 };
 
 // As above for the window given; empty without a window.
