@@ -10,8 +10,6 @@ DatePicker::DatePicker(QWidget* parent) : QDateEdit(parent), m_settled(date())
     setCalendarPopup(true);
     setKeyboardTracking(false);
     connect(this, &QDateEdit::editingFinished, this, &DatePicker::settle);
-    connect(calendarWidget(), &QCalendarWidget::clicked, this, &DatePicker::settle, Qt::QueuedConnection);
-    connect(calendarWidget(), &QCalendarWidget::activated, this, &DatePicker::settle, Qt::QueuedConnection);
 }
 
 void DatePicker::setLimits(const QDate& first, const QDate& last)
@@ -29,6 +27,17 @@ void DatePicker::setDate(const QDate& date)
 {
     QDateEdit::setDate(date);
     m_settled = this->date();
+}
+
+void DatePicker::mousePressEvent(QMouseEvent* event)
+{
+    // The calendar is made when it is first needed: it takes longer than a whole report window.
+    if (!m_calendar) {
+        m_calendar = calendarWidget();
+        connect(m_calendar, &QCalendarWidget::clicked, this, &DatePicker::settle, Qt::QueuedConnection);
+        connect(m_calendar, &QCalendarWidget::activated, this, &DatePicker::settle, Qt::QueuedConnection);
+    }
+    QDateEdit::mousePressEvent(event);
 }
 
 void DatePicker::wheelEvent(QWheelEvent* event)

@@ -19,10 +19,12 @@ signals:
     void chosen(const QDate& date);
 
 protected:
+    void mousePressEvent(QMouseEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
 
 private:
     void settle();
 
+    QCalendarWidget* m_calendar = nullptr;
     QDate m_settled; // as last set or reported
 };

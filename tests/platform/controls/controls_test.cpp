@@ -95,4 +95,12 @@ TEST(DatePicker, KeepsItsLimitsAndReportsTheUser)
     QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {});
     QApplication::sendEvent(&picker, &enter);
     EXPECT_EQ(chosen, QList<QDate>{QDate(2008, 6, 29)});
+
+    const QPoint arrow(picker.width() - 5, picker.height() / 2);
+    QMouseEvent open(QEvent::MouseButtonPress, arrow, arrow, Qt::LeftButton, Qt::LeftButton, {});
+    QApplication::sendEvent(&picker, &open);
+    ASSERT_TRUE(picker.calendarWidget()->isVisible());
+    emit picker.calendarWidget()->clicked(QDate(2008, 6, 2));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(chosen.last(), QDate(2008, 6, 2));
 }
