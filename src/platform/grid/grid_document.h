@@ -27,6 +27,7 @@ struct RowData
     int level = 0;        // the parent is the nearest row above with a lower level
     bool open = false;    // the rows below it were opened from it
     QVariantMap tags = {};
+    int period = 0; // YYYYMM, where rows are periods; 0: that of the column
 
     bool operator==(const RowData&) const = default;
 };
