@@ -1,7 +1,35 @@
 #pragma once
 
-#include <QtGui>
-#include <QtWidgets>
+#include <QAction>
+#include <QApplication>
+#include <QBoxLayout>
+#include <QColor>
+#include <QComboBox>
+#include <QDate>
+#include <QDateTime>
+#include <QDialog>
+#include <QEvent>
+#include <QFont>
+#include <QGridLayout>
+#include <QHash>
+#include <QImage>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QLineEdit>
+#include <QList>
+#include <QMap>
+#include <QMenu>
+#include <QMouseEvent>
+#include <QObject>
+#include <QPainter>
+#include <QPointer>
+#include <QPushButton>
+#include <QSet>
+#include <QString>
+#include <QStringList>
+#include <QTimer>
+#include <QVariant>
+#include <QWidget>
 
 #include <algorithm>
 #include <cmath>
