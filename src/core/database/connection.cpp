@@ -4,12 +4,15 @@
 #include "core/database/result_table.h"
 #include "core/database/statement.h"
 #include "platform/system/log.h"
+#include "platform/windows/messages.h"
 
+#include <QApplication>
 #include <QDeadlineTimer>
 #include <QDir>
 #include <QFileInfo>
 #include <QRecursiveMutex>
 #include <QRegularExpression>
+#include <QThread>
 
 #include <list>
 
@@ -56,7 +59,8 @@ DatabaseError connectError(const Target& target, const QString& user, const fb::
     if (hasCode(error, {isc_already_opened, isc_instance_conflict, isc_file_in_use, isc_lock_timeout}))
         return {Kind::FileLocked,
                 QString("The database file %1 is in use by another program.").arg(target.shownFile())};
-    const bool cannotRead = hasCode(error, {isc_io_error}) && !hasCode(error, {isc_io_open_err, isc_io_access_err});
+    const bool cannotRead =
+        hasCode(error, {isc_io_error}) && !hasCode(error, {isc_io_open_err, isc_io_access_err});
     if (cannotRead || hasCode(error, {isc_bad_db_format, isc_db_corrupt, isc_wrong_ods, isc_badpage,
                                       isc_bad_checksum, isc_bug_check}))
         return {Kind::FileDamaged,
@@ -487,8 +491,11 @@ bool TFIBXConnection::ExecSQL(const QString& sql, const SqlValues& values, bool 
         }
     }
     lastError = message;
-    if (OnError)
-        OnError(message);
+    if (QThread::currentThread() == qApp->thread())
+        Messages::error(message);
+    else
+        QMetaObject::invokeMethod(
+            qApp, [message] { Messages::error(message); }, Qt::QueuedConnection);
     return false;
 }
 

@@ -6,7 +6,6 @@
 #include "core/database/sql_text.h"
 #include "core/database/value.h"
 
-#include <functional>
 #include <memory>
 
 enum class LetterCase {
@@ -54,7 +53,7 @@ public:
     // Tells the user through OnError when the statement fails. Throws "Database Not Connected" when that is
     // so.
     bool ExecSQL(const QString& sql, const SqlValues& values = {}, bool commit = true, SqlRules rules = {});
-    // Binds :P0, :P1, ...; blank texts become Null. Commits. Tells the user nothing.
+    // Binds :P0, :P1, ...; blank texts become Null. Commits. Shows nothing.
     bool ExecParams(const QString& sql, const QList<Value>& values);
     bool TableExists(const QString& name, bool keepCase = false);
 
@@ -65,9 +64,6 @@ public:
     void Cancel();
 
     const QString& DatabaseName() const;
-
-    // Shows a message to the user; may be called in any thread.
-    std::function<void(const QString& message)> OnError;
 
 private:
     friend class Transaction;

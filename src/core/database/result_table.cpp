@@ -5,20 +5,55 @@
 
 #include <firebird/Interface.h>
 
-#include <cmath>
+#include <algorithm>
+#include <bit>
+#include <cstring>
 
 namespace {
 
 constexpr qint64 epochDay = 2400001; // the Julian day of the server's day 0, 17 November 1858
+constexpr size_t blockSize = 65536;
+constexpr int firstRows = 16;
+constexpr size_t keptBlocks = 512; // 32 MB
 
-QDate dateOfDay(qint64 day)
+struct BlockStore
+{
+    QMutex mutex;
+    std::vector<char*> blocks;
+};
+
+BlockStore& blockStore()
+{
+    static BlockStore* store = new BlockStore; // outlives every result
+    return *store;
+}
+
+Block makeBlock(size_t size)
+{
+    if (size <= blockSize / 2 || size > blockSize)
+        return Block(new char[size], {size});
+    BlockStore& store = blockStore();
+    const QMutexLocker lock(&store.mutex);
+    if (store.blocks.empty())
+        return Block(new char[blockSize], {blockSize});
+    char* const block = store.blocks.back();
+    store.blocks.pop_back();
+    return Block(block, {blockSize});
+}
+
+QDate dateOfDay(ISC_DATE day)
 {
     return QDate::fromJulianDay(day + epochDay);
 }
 
-QTime timeOfTicks(qint64 ticks)
+QTime timeOfTicks(ISC_TIME ticks)
 {
-    return QTime::fromMSecsSinceStartOfDay(static_cast<int>(ticks * 1000 / ISC_TIME_SECONDS_PRECISION));
+    return QTime::fromMSecsSinceStartOfDay(static_cast<int>(ticks / (ISC_TIME_SECONDS_PRECISION / 1000)));
+}
+
+bool holdsBytes(unsigned type)
+{
+    return type == SQL_VARYING || type == SQL_TEXT || type == SQL_BLOB;
 }
 
 double scaled(qint64 number, int scale)
@@ -30,11 +65,72 @@ double scaled(qint64 number, int scale)
 
 } // namespace
 
+void FreeBlock::operator()(char* block) const
+{
+    if (size == blockSize) {
+        BlockStore& store = blockStore();
+        const QMutexLocker lock(&store.mutex);
+        if (store.blocks.size() < keptBlocks) {
+            store.blocks.push_back(block);
+            return;
+        }
+    }
+    delete[] block;
+}
+
+void ResultLayout::add(ColumnInfo column, unsigned size)
+{
+    names.try_emplace(column.name.toUpper().toStdString(), static_cast<int>(columns.size()));
+    column.offset = static_cast<unsigned>(rowSize);
+    rowSize += size;
+    columns.push_back(std::move(column));
+}
+
+void ResultLayout::finish()
+{
+    const auto nullBytes = static_cast<unsigned>((columns.size() + 7) / 8);
+    for (ColumnInfo& column : columns)
+        column.offset += nullBytes;
+    rowSize += nullBytes;
+    blockShift = std::bit_width(std::max<size_t>(blockSize / rowSize, 1)) - 1;
+}
+
+char* ResultRows::add(const ResultLayout& layout)
+{
+    const int blockRows = 1 << layout.blockShift;
+    const int inBlock = m_count & (blockRows - 1);
+    if (inBlock == 0) {
+        m_room = m_count == 0 ? std::min(firstRows, blockRows) : blockRows; // most results are small
+        m_blocks.push_back(makeBlock(layout.rowSize * m_room));
+    } else if (inBlock == m_room) {
+        auto whole = makeBlock(layout.rowSize * blockRows);
+        std::memcpy(whole.get(), m_blocks.back().get(), layout.rowSize * m_room);
+        m_blocks.back() = std::move(whole);
+        m_room = blockRows;
+    }
+    ++m_count;
+    char* const row = m_blocks.back().get() + inBlock * layout.rowSize;
+    std::memset(row, 0, (layout.columns.size() + 7) / 8);
+    return row;
+}
+
+BytesCell ResultRows::keep(const char* data, size_t length)
+{
+    if (length > m_bytesSize - m_bytesUsed) {
+        m_bytesSize = std::max(length, std::clamp<size_t>(m_bytesSize * 4, 1024, blockSize));
+        m_bytes.push_back(makeBlock(m_bytesSize));
+        m_bytesUsed = 0;
+    }
+    char* const place = m_bytes.back().get() + m_bytesUsed;
+    std::memcpy(place, data, length);
+    m_bytesUsed += length;
+    return {place, length};
+}
+
 ResultTable::ResultTable() : m_layout(std::make_shared<ResultLayout>()) {}
 
-ResultTable::ResultTable(std::shared_ptr<const ResultLayout> layout, std::vector<ColumnData> columns,
-                         int rowCount)
-    : m_layout(std::move(layout)), m_columns(std::move(columns)), m_rowCount(rowCount)
+ResultTable::ResultTable(std::shared_ptr<const ResultLayout> layout, ResultRows rows)
+    : m_layout(std::move(layout)), m_rows(std::move(rows))
 {
 }
 
@@ -54,30 +150,42 @@ int ResultTable::columnIndex(QAnyStringView name) const
     return found == m_layout->names.end() ? -1 : found->second;
 }
 
+template <typename T>
+T ResultTable::cell(int row, int column) const
+{
+    T value;
+    std::memcpy(&value, m_rows.row(*m_layout, row) + m_layout->columns[column].offset, sizeof value);
+    return value;
+}
+
 bool ResultTable::isNull(int row, int column) const
 {
-    const std::vector<bool>& null = m_columns[column].null;
-    return !null.empty() && null[row];
+    return m_rows.row(*m_layout, row)[column / 8] >> (column % 8) & 1;
 }
 
 QByteArrayView ResultTable::rawBytes(int row, int column) const
 {
-    const ColumnData& data = m_columns[column];
-    const quint32 from = row == 0 ? 0 : data.ends[row - 1];
-    return {data.bytes.data() + from, static_cast<qsizetype>(data.ends[row] - from)};
+    const auto place = cell<BytesCell>(row, column);
+    return {place.data, static_cast<qsizetype>(place.length)};
 }
 
 qint64 ResultTable::rawInteger(int row, int column) const
 {
-    const ColumnData& data = m_columns[column];
-    return data.int32.empty() ? data.int64[row] : data.int32[row];
+    switch (m_layout->columns[column].type) {
+    case SQL_SHORT:
+        return cell<qint16>(row, column);
+    case SQL_INT64:
+        return cell<qint64>(row, column);
+    default:
+        return cell<qint32>(row, column);
+    }
 }
 
 QString ResultTable::text(int row, int column) const
 {
     if (isNull(row, column))
         return {};
-    if (!m_columns[column].ends.empty())
+    if (holdsBytes(m_layout->columns[column].type))
         return fromWindows1252(rawBytes(row, column));
     return value(row, column).toString();
 }
@@ -98,8 +206,9 @@ double ResultTable::number(int row, int column) const
     const ColumnInfo& info = m_layout->columns[column];
     switch (info.type) {
     case SQL_DOUBLE:
+        return cell<double>(row, column);
     case SQL_FLOAT:
-        return m_columns[column].real[row];
+        return cell<float>(row, column);
     case SQL_LONG:
     case SQL_SHORT:
     case SQL_INT64:
@@ -111,6 +220,8 @@ double ResultTable::number(int row, int column) const
 
 QDate ResultTable::date(int row, int column) const
 {
+    if (m_layout->columns[column].type == SQL_TYPE_DATE && !isNull(row, column))
+        return dateOfDay(cell<ISC_DATE>(row, column));
     return value(row, column).toDate();
 }
 
@@ -123,8 +234,9 @@ QByteArray ResultTable::bytes(int row, int column) const
 {
     if (isNull(row, column))
         return {};
-    return m_columns[column].ends.empty() ? value(row, column).toBytes()
-                                          : rawBytes(row, column).toByteArray();
+    if (holdsBytes(m_layout->columns[column].type))
+        return rawBytes(row, column).toByteArray();
+    return value(row, column).toBytes();
 }
 
 Value ResultTable::value(int row, int column) const
@@ -134,8 +246,9 @@ Value ResultTable::value(int row, int column) const
     const ColumnInfo& info = m_layout->columns[column];
     switch (info.type) {
     case SQL_DOUBLE:
+        return cell<double>(row, column);
     case SQL_FLOAT:
-        return m_columns[column].real[row];
+        return cell<float>(row, column);
     case SQL_SHORT:
     case SQL_LONG:
     case SQL_INT64:
@@ -143,15 +256,14 @@ Value ResultTable::value(int row, int column) const
             return scaled(rawInteger(row, column), info.scale);
         return rawInteger(row, column);
     case SQL_BOOLEAN:
-        return rawInteger(row, column);
+        return static_cast<int>(cell<char>(row, column));
     case SQL_TYPE_DATE:
-        return dateOfDay(rawInteger(row, column));
+        return dateOfDay(cell<ISC_DATE>(row, column));
     case SQL_TYPE_TIME:
-        return timeOfTicks(rawInteger(row, column)).toString("hh:mm:ss");
+        return timeOfTicks(cell<ISC_TIME>(row, column)).toString("hh:mm:ss");
     case SQL_TIMESTAMP: {
-        const qint64 ticks = rawInteger(row, column);
-        const qint64 day = std::floor(static_cast<double>(ticks) / ticksPerDay);
-        return QDateTime(dateOfDay(day), timeOfTicks(ticks - day * ticksPerDay));
+        const auto time = cell<ISC_TIMESTAMP>(row, column);
+        return QDateTime(dateOfDay(time.timestamp_date), timeOfTicks(time.timestamp_time));
     }
     default:
         if (info.binary)
@@ -173,7 +285,7 @@ void ResultTable::appendKey(std::string& key, int column, const Value& value) co
         key += 'n';
     } else if (info.type == SQL_TYPE_DATE || info.type == SQL_TIMESTAMP) {
         appendNumber('d', static_cast<double>(value.toDateTime().toMSecsSinceEpoch()));
-    } else if (!m_columns[column].ends.empty() || info.type == SQL_TYPE_TIME) {
+    } else if (holdsBytes(info.type) || info.type == SQL_TYPE_TIME) {
         QString text = value.toString();
         while (text.endsWith(' '))
             text.chop(1);
@@ -191,14 +303,14 @@ void ResultTable::appendKey(std::string& key, int column, const Value& value) co
 std::vector<int> ResultTable::rowsWith(const std::vector<int>& columns,
                                        const std::vector<Value>& values) const
 {
-    if (m_rowCount == 0)
+    if (m_rows.count() == 0)
         return {};
     const QMutexLocker lock(&m_indexLock);
     const auto [entry, isNew] = m_indexes.try_emplace(columns);
     Index& index = entry->second;
     std::string key;
     if (isNew) {
-        for (int row = 0; row < m_rowCount; ++row) {
+        for (int row = 0; row < m_rows.count(); ++row) {
             key.clear();
             for (const int column : columns)
                 appendKey(key, column, value(row, column));

@@ -131,9 +131,10 @@ void Statement::describeRows(const Session& session)
                                         : info.type == SQL_BLOB && info.subType != 1;
         m_outputSlots.push_back({info.type, m_output->getLength(status, i), m_output->getOffset(status, i),
                                  m_output->getNullOffset(status, i)});
-        layout->names.try_emplace(info.name.toUpper().toStdString(), i);
-        layout->columns.push_back(info);
+        const bool held = isText(info.type) || info.type == SQL_BLOB;
+        layout->add(info, held ? sizeof(BytesCell) : m_outputSlots.back().length);
     }
+    layout->finish();
     m_outputBuffer.resize(m_output->getMessageLength(status));
     m_layout = std::move(layout);
 }
@@ -250,21 +251,20 @@ std::shared_ptr<const ResultTable> Statement::open(const Session& session, const
     }
     bind(session, values);
     fb::ThrowStatusWrapper* status = &session.status;
-    std::vector<ColumnData> columns(m_outputSlots.size());
-    int rows = 0;
+    ResultRows rows;
     if (m_hasCursor) {
         FbRef<fb::IResultSet> cursor(m_statement->openCursor(status, session.transaction, m_input.get(),
                                                              m_inputBuffer.data(), m_output.get(), 0));
         while (cursor->fetchNext(status, m_outputBuffer.data()) == fb::IStatus::RESULT_OK)
-            readRow(session, columns, rows++);
+            readRow(session, rows);
         cursor->close(status);
         cursor.forget();
     } else {
         m_statement->execute(status, session.transaction, m_input.get(), m_inputBuffer.data(), m_output.get(),
                              m_outputBuffer.data());
-        readRow(session, columns, rows++);
+        readRow(session, rows);
     }
-    return std::make_shared<const ResultTable>(m_layout, std::move(columns), rows);
+    return std::make_shared<const ResultTable>(m_layout, std::move(rows));
 }
 
 int Statement::execute(const Session& session, const std::vector<Value>& values)
@@ -275,68 +275,53 @@ int Statement::execute(const Session& session, const std::vector<Value>& values)
     return static_cast<int>(m_statement->getAffectedRecords(&session.status));
 }
 
-void Statement::readRow(const Session& session, std::vector<ColumnData>& columns, int row)
+void Statement::readRow(const Session& session, ResultRows& rows)
 {
-    for (size_t i = 0; i < columns.size(); ++i) {
+    char* const row = rows.add(*m_layout);
+    const char* const message = reinterpret_cast<const char*>(m_outputBuffer.data());
+    for (size_t i = 0; i < m_outputSlots.size(); ++i) {
         const Slot& slot = m_outputSlots[i];
-        ColumnData& data = columns[i];
-        const bool null = get<short>(m_outputBuffer, slot.nullOffset) != 0;
-        if (null && data.null.empty())
-            data.null.resize(row);
-        if (null || !data.null.empty())
-            data.null.push_back(null);
-
+        const ColumnInfo& column = m_layout->columns[i];
+        if (get<short>(m_outputBuffer, slot.nullOffset) != 0) {
+            row[i / 8] |= 1 << (i % 8);
+            continue;
+        }
+        const char* const data = message + slot.offset;
+        BytesCell kept;
         switch (slot.type) {
-        case SQL_SHORT:
-            data.int32.push_back(get<short>(m_outputBuffer, slot.offset));
+        case SQL_VARYING:
+            kept = rows.keep(data + sizeof(short), get<unsigned short>(m_outputBuffer, slot.offset));
             break;
-        case SQL_BOOLEAN:
-            data.int32.push_back(m_outputBuffer[slot.offset]);
-            break;
-        case SQL_LONG:
-        case SQL_TYPE_DATE:
-        case SQL_TYPE_TIME:
-            data.int32.push_back(get<qint32>(m_outputBuffer, slot.offset));
-            break;
-        case SQL_INT64:
-            data.int64.push_back(get<qint64>(m_outputBuffer, slot.offset));
-            break;
-        case SQL_TIMESTAMP: {
-            const auto time = get<ISC_TIMESTAMP>(m_outputBuffer, slot.offset);
-            data.int64.push_back(time.timestamp_date * ResultTable::ticksPerDay + time.timestamp_time);
+        case SQL_TEXT: {
+            size_t length = slot.length;
+            while (length > 0 && data[length - 1] == ' ' && !column.binary)
+                --length;
+            kept = rows.keep(data, length);
             break;
         }
-        case SQL_FLOAT:
-            data.real.push_back(get<float>(m_outputBuffer, slot.offset));
+        case SQL_BLOB: {
+            auto id = get<ISC_QUAD>(m_outputBuffer, slot.offset);
+            const std::string bytes = readBlob(session, &id);
+            kept = rows.keep(bytes.data(), bytes.size());
             break;
+        }
         case SQL_DOUBLE:
-            data.real.push_back(get<double>(m_outputBuffer, slot.offset));
-            break;
+            std::memcpy(row + column.offset, data, sizeof(double));
+            continue;
+        case SQL_LONG:
+            std::memcpy(row + column.offset, data, sizeof(qint32));
+            continue;
         default:
-            if (!null) {
-                const char* bytes = reinterpret_cast<const char*>(m_outputBuffer.data()) + slot.offset;
-                if (slot.type == SQL_VARYING) {
-                    data.bytes.append(bytes + sizeof(short),
-                                      get<unsigned short>(m_outputBuffer, slot.offset));
-                } else if (slot.type == SQL_TEXT) {
-                    size_t length = slot.length;
-                    while (length > 0 && bytes[length - 1] == ' ' && !m_layout->columns[i].binary)
-                        --length;
-                    data.bytes.append(bytes, length);
-                } else if (slot.type == SQL_BLOB) {
-                    auto id = get<ISC_QUAD>(m_outputBuffer, slot.offset);
-                    readBlob(session, &id, data.bytes);
-                }
-            }
-            if (data.bytes.size() > std::numeric_limits<quint32>::max())
-                throw DatabaseError(DatabaseError::Kind::Usage, "The result is too large");
-            data.ends.push_back(static_cast<quint32>(data.bytes.size()));
+            std::memcpy(row + column.offset, data, slot.length);
+            continue;
         }
+        std::memcpy(row + column.offset, &kept, sizeof kept);
     }
 }
 
-void Statement::readBlob(const Session& session, ISC_QUAD* id, std::string& bytes)
+std::string Statement::readBlob(const Session& session, ISC_QUAD* id)
 {
+    std::string bytes;
     FbRef<fb::IBlob> blob(session.attachment->openBlob(&session.status, session.transaction, id, 0, nullptr));
     char segment[longestText];
     unsigned length = 0;
@@ -348,4 +333,5 @@ void Statement::readBlob(const Session& session, ISC_QUAD* id, std::string& byte
     }
     blob->close(&session.status);
     blob.forget();
+    return bytes;
 }

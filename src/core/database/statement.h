@@ -39,8 +39,8 @@ private:
     void describeRows(const Session& session);
     void bind(const Session& session, const std::vector<Value>& values);
     void setTypes(const Session& session, const std::vector<Slot>& wanted);
-    void readRow(const Session& session, std::vector<ColumnData>& columns, int row);
-    void readBlob(const Session& session, ISC_QUAD* id, std::string& bytes);
+    void readRow(const Session& session, ResultRows& rows);
+    std::string readBlob(const Session& session, ISC_QUAD* id);
 
     FbRef<fb::IStatement> m_statement;
     bool m_hasCursor = false;

@@ -1,5 +1,6 @@
 #include "support/database/test_database.h"
 #include "support/expected_log.h"
+#include "support/fakes.h"
 
 #include <gtest/gtest.h>
 
@@ -112,11 +113,7 @@ TEST_F(Connection, ResultsStayWhileOthersChangeAndCommit)
 
 TEST_F(Connection, RefusedStatementIsLoggedOnceWithoutItsValues)
 {
-    int messages = 0;
-    db->OnError = [&messages](const QString& text) {
-        ++messages;
-        EXPECT_TRUE(text.contains("WRONG")) << text.toStdString();
-    };
+    const FakeMessages messages;
     db->Connect();
     static QStringList logged;
     logged.clear();
@@ -127,9 +124,10 @@ TEST_F(Connection, RefusedStatementIsLoggedOnceWithoutItsValues)
     EXPECT_FALSE(
         db->OpenRecordSet(set, "SELECT WRONG FROM MASTER WHERE CO_NAME = :PWD", {{"PWD", "secret"}}));
     EXPECT_TRUE(db->LastError().contains("WRONG"));
-    EXPECT_EQ(messages, 0);
+    EXPECT_TRUE(messages.texts().isEmpty());
     EXPECT_FALSE(db->ExecSQL("UPDATE MASTER SET WRONG = :PWD", {{"PWD", "secret"}}));
-    EXPECT_EQ(messages, 1);
+    ASSERT_EQ(messages.texts().size(), 1);
+    EXPECT_TRUE(messages.texts()[0].contains("WRONG"));
     EXPECT_FALSE(db->OpenRecordSet(set, "SELECT 1 FROM MASTER WHERE CO_CODE = :CODE", {{"CODES", 1}}));
     qInstallMessageHandler(previous);
 
