@@ -454,7 +454,7 @@ void fitColumn(GridDocument& grid, int col, const CellPainter& painter)
             continue;
         width = std::max(width, painter.contentSize(grid, col, row, grid.colWidth(col)).width());
     }
-    grid.setColWidth(col, std::clamp(width, NarrowestColumn, WidestColumn));
+    grid.setColWidth(col, std::clamp(width + 3, NarrowestColumn, WidestColumn));
 }
 
 } // namespace

@@ -43,7 +43,7 @@ QLineEdit* lineEdit(const GridEditor& editor, const QString& text, QWidget* pare
         edit->setValidator(new QRegularExpressionValidator(allowed, edit));
     }
     edit->setText(text);
-    edit->selectAll();
+    edit->setTextMargins(3, 0, 3, 0); // as painted
     return edit;
 }
 
@@ -63,6 +63,7 @@ QDateEdit* dateEdit(const GridEditor& editor, const QString& text, QWidget* pare
 {
     auto* edit = new QDateEdit(parent);
     edit->setFrame(false);
+    edit->setAutoFillBackground(true);
     edit->setLocale(QLocale::c());
     edit->setDisplayFormat(editor.dateFormat);
     edit->setCalendarPopup(true);
@@ -100,8 +101,10 @@ QWidget* GridEditors::create(const GridEditor& editor, const QString& text, bool
     auto* edit = new QPlainTextEdit(text, parent);
     edit->setFrameShape(QFrame::NoFrame);
     edit->setTabChangesFocus(true);
-    edit->document()->setDocumentMargin(2);
-    edit->selectAll();
+    edit->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    edit->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    edit->document()->setDocumentMargin(4);
+    edit->moveCursor(QTextCursor::End);
     return edit;
 }
 
@@ -118,4 +121,22 @@ QString GridEditors::text(const QWidget* control)
     }
     const auto* multiLine = qobject_cast<const QPlainTextEdit*>(control);
     return multiLine ? multiLine->toPlainText() : QString();
+}
+
+void GridEditors::selectAll(QWidget* control)
+{
+    if (auto* line = qobject_cast<QLineEdit*>(control))
+        line->selectAll();
+    else if (auto* multiLine = qobject_cast<QPlainTextEdit*>(control))
+        multiLine->selectAll();
+}
+
+QSize GridEditors::wantedSize(const QWidget* control)
+{
+    if (const auto* line = qobject_cast<const QLineEdit*>(control))
+        return {line->fontMetrics().horizontalAdvance(line->text()) + 16, 0};
+    if (const auto* multiLine = qobject_cast<const QPlainTextEdit*>(control))
+        return {120,
+                int(multiLine->document()->size().height()) * multiLine->fontMetrics().lineSpacing() + 8};
+    return {control->minimumSizeHint().width(), 0};
 }

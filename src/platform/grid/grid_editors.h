@@ -28,5 +28,7 @@ namespace GridEditors {
 // The control that edits `text`; multiLine keeps its line breaks.
 QWidget* create(const GridEditor& editor, const QString& text, bool multiLine, QWidget* parent);
 QString text(const QWidget* control);
+void selectAll(QWidget* control); // what is typed next replaces it
+QSize wantedSize(const QWidget* control);
 
 } // namespace GridEditors

@@ -1,6 +1,7 @@
 #include "platform/grid/prof_grid.h"
 
 #include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_accessible.h"
 #include "platform/grid/grid_sort.h"
 
 #include <QPainter>
@@ -16,6 +17,7 @@ constexpr int SortArrowRoom = 13;
 
 TProfGrid::TProfGrid(QWidget* parent) : QAbstractScrollArea(parent)
 {
+    GridAccessible::install();
     setFocusPolicy(Qt::StrongFocus);
     setFrameShape(QFrame::NoFrame);
     viewport()->setMouseTracking(true);
@@ -152,8 +154,8 @@ const GridGeometry& TProfGrid::places() const
 {
     if (m_placesOutdated) {
         m_places.layOut(m_document);
-        const QList<QRect> merges = m_document.merges();
-        m_rowsMoveAlone = std::all_of(merges.begin(), merges.end(), [this](const QRect& merge) {
+        m_merges = m_document.merges();
+        m_rowsMoveAlone = std::all_of(m_merges.begin(), m_merges.end(), [this](const QRect& merge) {
             return merge.bottom() < m_places.frozenRows();
         });
         m_placesOutdated = false;
@@ -454,13 +456,15 @@ void TProfGrid::paintSelection(QPainter& painter, const QRect& dirty) const
         painter.fillRect(withoutLines(cells), colour);
     };
     painter.save();
-    const QRect headings(0, 0, m_document.colCount(), m_document.fixedRows());
-    const QRect captions(0, 0, m_document.fixedCols(), m_document.rowCount());
+    const QPoint last(m_document.colCount() - 1, m_document.rowCount() - 1);
+    const QPoint corner(m_document.fixedCols(), m_document.fixedRows());
+    const QRect headings(QPoint(corner.x(), 0), QPoint(last.x(), corner.y() - 1));
+    const QRect captions(QPoint(0, corner.y()), QPoint(corner.x() - 1, last.y()));
     GridSelection beside; // the headings and captions that belong to the selected cells
     for (const QRect& range : m_selection.ranges()) {
         tint(range, m_scheme.selection);
-        beside.add(QRect(range.left(), headings.bottom(), range.width(), 1) & headings);
-        beside.add(QRect(captions.right(), range.top(), 1, range.height()) & captions);
+        beside.add(withWholeMerges(QRect(range.left(), headings.bottom(), range.width(), 1) & headings));
+        beside.add(withWholeMerges(QRect(captions.right(), range.top(), 1, range.height()) & captions));
     }
     for (const QRect& range : m_selection.ranges())
         beside.remove(range);
@@ -469,11 +473,13 @@ void TProfGrid::paintSelection(QPainter& painter, const QRect& dirty) const
     for (const QRect& range : beside.ranges())
         tint(range, paler);
 
-    if (hasFocus() && !frame.isEmpty()) {
+    if (m_editor) {
+        painter.setClipRect(dirty);
+        painter.fillRect(m_editor->geometry().adjusted(-2, -2, 2, 2), m_scheme.selectionFrame);
+    } else if (hasFocus() && !frame.isEmpty()) {
         painter.setClipRect(m_places.shown(current) & dirty);
-        const int x = frame.left(), y = frame.top(), w = frame.width(), h = frame.height();
-        for (const QRect& side :
-             {QRect(x, y, w, 2), QRect(x, y + h - 2, w, 2), QRect(x, y, 2, h), QRect(x + w - 2, y, 2, h)})
+        const QRegion inside(frame.adjusted(2, 2, -2, -2));
+        for (const QRect& side : QRegion(frame) - inside)
             painter.fillRect(side, m_scheme.selectionFrame);
     }
     painter.restore();
@@ -483,6 +489,7 @@ void TProfGrid::focusInEvent(QFocusEvent* event)
 {
     QAbstractScrollArea::focusInEvent(event);
     viewport()->update();
+    GridAccessible::tellCurrentCell(this);
 }
 
 void TProfGrid::focusOutEvent(QFocusEvent* event)

@@ -195,6 +195,7 @@ private:
     std::unique_ptr<CellPainter> m_painter;
     mutable GridGeometry m_places;
     mutable bool m_placesOutdated = true;
+    mutable QList<QRect> m_merges;
     mutable bool m_rowsMoveAlone = false; // scrolling up and down changes nothing else in the picture
     bool m_layoutChanged = true;          // since the last refresh
     QRect m_changedCells;

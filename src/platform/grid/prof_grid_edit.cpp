@@ -89,24 +89,30 @@ void TProfGrid::openEditor(int column, int row, QKeyEvent* typed)
     m_editor->installEventFilter(this);
     if (auto* line = qobject_cast<QLineEdit*>(m_editor); line && editor.kind == GridEditor::Kind::Text)
         line->setAlignment((style.align & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter);
+    if (auto* line = qobject_cast<QLineEdit*>(m_editor))
+        connect(line, &QLineEdit::textChanged, this, &TProfGrid::placeEditor);
+    if (auto* multiLineText = qobject_cast<QPlainTextEdit*>(m_editor))
+        connect(multiLineText, &QPlainTextEdit::textChanged, this, &TProfGrid::placeEditor);
     placeEditor();
     m_editor->show();
     m_editor->setFocus();
+    if (typed) {
+        GridEditors::selectAll(m_editor);
+        QApplication::sendEvent(m_editor, typed);
+    }
     if (auto* combo = qobject_cast<QComboBox*>(m_editor)) {
-        connect(
-            combo, &QComboBox::activated, this,
-            [this] {
-                if (takeEdit())
-                    setFocus();
-            },
-            Qt::QueuedConnection);
-        if (!typed)
+        const auto take = [this] {
+            if (takeEdit())
+                setFocus();
+        };
+        connect(combo, &QComboBox::activated, this, take, Qt::QueuedConnection);
+        // A double click has not ended yet: its release would choose from the list.
+        if (!typed && QApplication::mouseButtons() == Qt::NoButton)
             combo->showPopup();
     }
-    if (typed)
-        QApplication::sendEvent(m_editor, typed);
 }
 
+// Over its cell, and over the neighbours as far as the text needs.
 void TProfGrid::placeEditor()
 {
     if (!m_editor)
@@ -117,14 +123,11 @@ void TProfGrid::placeEditor()
         return;
     }
     QRect rect = shown.adjusted(0, 0, -GridGeometry::Line, -GridGeometry::Line);
-    if (!qobject_cast<QLineEdit*>(m_editor)) {
-        rect.setWidth(std::max(rect.width(), m_editor->minimumSizeHint().width()));
-        if (qobject_cast<QPlainTextEdit*>(m_editor))
-            rect.setHeight(std::max(rect.height(), 3 * m_editor->fontMetrics().height() + 6));
-        rect.moveRight(std::min(rect.right(), std::max(rect.width(), viewport()->width()) - 1));
-        rect.moveBottom(std::min(rect.bottom(), std::max(rect.height(), viewport()->height()) - 1));
-    }
+    rect.setSize(rect.size().expandedTo(GridEditors::wantedSize(m_editor)).boundedTo(viewport()->size()));
+    rect.moveRight(std::min(rect.right(), viewport()->width() - 1));
+    rect.moveBottom(std::min(rect.bottom(), viewport()->height() - 1));
     m_editor->setGeometry(rect);
+    viewport()->update();
 }
 
 bool TProfGrid::takeEdit()
@@ -193,15 +196,12 @@ bool TProfGrid::eventFilter(QObject* watched, QEvent* event)
         if (key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter)
             event->accept();
     } else if (event->type() == QEvent::FocusOut) {
-        const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
-        if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason)
-            QMetaObject::invokeMethod(
-                this,
-                [this] {
-                    if (m_editor && !m_editor->hasFocus())
-                        takeEdit();
-                },
-                Qt::QueuedConnection);
+        // Lists and calendars of the editor take the focus too.
+        const auto takeWhenLeft = [this] {
+            if (m_editor && !m_editor->hasFocus() && !QApplication::activePopupWidget() && isActiveWindow())
+                takeEdit();
+        };
+        QMetaObject::invokeMethod(this, takeWhenLeft, Qt::QueuedConnection);
     }
     return false;
 }

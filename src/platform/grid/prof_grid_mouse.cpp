@@ -1,6 +1,7 @@
 #include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
 
+#include <QComboBox>
 #include <QHelpEvent>
 #include <QMouseEvent>
 #include <QScrollBar>
@@ -198,6 +199,10 @@ void TProfGrid::resizeTo(const QPoint& position)
 void TProfGrid::mouseReleaseEvent(QMouseEvent* event)
 {
     m_dragScroll.stop();
+    if (auto* combo = qobject_cast<QComboBox*>(m_editor)) {
+        combo->showPopup(); // opened by a double click
+        return;
+    }
     const Drag drag = std::exchange(m_drag, Drag::None);
     const QPoint position = event->position().toPoint();
     const QPointer<TProfGrid> alive(this);

@@ -1,3 +1,4 @@
+#include "platform/grid/grid_accessible.h"
 #include "platform/grid/prof_grid.h"
 
 #include <QScrollBar>
@@ -6,10 +7,10 @@
 
 QRect TProfGrid::withWholeMerges(QRect cells) const
 {
-    const QList<QRect> merges = m_document.merges();
+    places();
     for (bool grown = true; grown;) {
         grown = false;
-        for (const QRect& merge : merges) {
+        for (const QRect& merge : std::as_const(m_merges)) {
             if (cells.intersects(merge) && !cells.contains(merge)) {
                 cells |= merge;
                 grown = true;
@@ -110,6 +111,7 @@ bool TProfGrid::moveCurrent(const QPoint& cell)
         return false;
     m_current = cell;
     viewport()->update();
+    GridAccessible::tellCurrentCell(this);
     return true;
 }
 

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QAccessible>
 #include <QApplication>
 #include <QClipboard>
 #include <QComboBox>
@@ -258,17 +259,17 @@ TEST_F(ProfGrid, EditsInPlace)
 
     // A refused text stays in its editor, wherever the user goes.
     QObject::connect(&grid, &TProfGrid::leaveCell, [](int, int, QString& text, bool& accepted) {
-        accepted = text != "bad";
+        accepted = text != "c4 bad";
         text = text.trimmed();
     });
     press(Qt::Key_F2);
-    type("bad");
+    type(" bad");
     click(4, 6);
     ASSERT_TRUE(grid.isEditing());
     EXPECT_EQ(grid.currentCell(), QPoint(2, 4));
     type(" no more ");
     grid.setCurrentCell(4, 6);
-    EXPECT_EQ(grid.document().text(2, 4), "bad no more");
+    EXPECT_EQ(grid.document().text(2, 4), "c4 bad no more");
     EXPECT_FALSE(grid.isEditing());
 
     grid.document().setFormat(4, 6, {.readOnly = true});
@@ -285,6 +286,7 @@ TEST_F(ProfGrid, ChoosesAnEditorForEachCell)
     });
     click(2, 3);
     press(Qt::Key_F2);
+    press(Qt::Key_A, Qt::ControlModifier);
     QApplication::clipboard()->setText("1,234.5");
     press(Qt::Key_V, Qt::ControlModifier);
     type("x5");
@@ -399,6 +401,17 @@ TEST_F(ProfGrid, FindsRowsByTypingWhereNothingCanBeEdited)
     type("1");
     EXPECT_EQ(grid.currentCell(), QPoint(0, 31));
     EXPECT_TRUE(grid.viewport()->rect().contains(middle(0, 31)));
+}
+
+TEST_F(ProfGrid, TellsScreenReadersACellWithItsHeadings)
+{
+    grid.document().setText(3, 0, "2009");
+    click(4, 3);
+    QAccessibleInterface* table = QAccessible::queryAccessibleInterface(&grid);
+    ASSERT_TRUE(table && table->focusChild());
+    EXPECT_EQ(table->focusChild()->text(QAccessible::Name), "a3, 2009, e1, e3");
+    const QPoint at = grid.viewport()->mapToGlobal(middle(2, 5));
+    EXPECT_EQ(table->childAt(at.x(), at.y())->text(QAccessible::Value), "c5");
 }
 
 TEST_F(ProfGrid, PaintsOnceForAllChanges)

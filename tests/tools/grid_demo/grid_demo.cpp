@@ -208,6 +208,7 @@ int main(int argc, char** argv)
 
     TProfGrid* statement = add("Statement");
     fillStatement(statement->document());
+    statement->autoSize();
     QObject::connect(statement, &TProfGrid::cellActivated, [statement](int column, int row) {
         GridDocument& grid = statement->document();
         if (grid.mark(column, row) == CellMark::Minus) {
@@ -235,7 +236,8 @@ int main(int argc, char** argv)
 
     const auto save = [&](TProfGrid* page, const QString& name) {
         tabs->setCurrentWidget(page);
-        page->setFocus();
+        if (!page->isEditing())
+            page->setFocus();
         QApplication::processEvents();
         window.grab().save(parser.value("save") + "/" + name + ".png");
     };
@@ -243,6 +245,12 @@ int main(int argc, char** argv)
     save(statement, "statement");
     kinds->setCurrentCell(4, 3);
     save(kinds, "kinds");
+    for (const auto& [column, row] :
+         {std::pair(1, 2), std::pair(5, 2), std::pair(2, 4), std::pair(3, 5), std::pair(4, 3)}) {
+        kinds->edit(column, row);
+        save(kinds, QString("edit_%1").arg(column));
+    }
+    kinds->cancelEdit();
     large->showSorted(2, true);
     large->scrollToCell(4, 50'000);
     save(large, "large");
