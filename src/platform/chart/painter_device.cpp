@@ -1,6 +1,7 @@
 #include "platform/chart/painter_device.h"
 
 #include <QFontInfo>
+#include <QPainterPath>
 
 int PainterDevice::metric(PaintDeviceMetric metric) const
 {
