@@ -177,13 +177,18 @@ private:
     void updateCursor(const QPoint& position);
     void dragTo(const QPoint& position);
     void resizeTo(const QPoint& position);
+    void finishSizing(Drag drag);
     void fitBorder(const Border& border);
+    QList<int> columnsSizedWith(int column) const;
+    QList<int> rowsSizedWith(int row) const;
 
     // Editing
     bool isCellEditable(int column, int row) const;
     void openEditor(int column, int row, QKeyEvent* typed);
+    void showEditor(const QPoint& cell, QWidget* editor);
     void placeEditor();
     bool editorKey(QKeyEvent* event);
+    void breakLine();
     bool changeText(int column, int row, QString text);
     bool canTick(int column, int row) const;
     void toggleCheck(int column, int row);

@@ -78,24 +78,13 @@ void TProfGrid::openEditor(int column, int row, QKeyEvent* typed)
     if (editor.kind == GridEditor::Kind::None)
         return;
 
-    scrollToCell(column, row);
     const CellStyle style = m_document.style(column, row);
     const QString text = m_document.text(column, row);
     const bool multiLine = style.wrap || text.contains('\n') || text.contains('\r');
-    m_edited = {column, row};
-    m_editor = GridEditors::create(editor, text, multiLine, viewport());
-    m_editor->setObjectName("cellEditor");
-    m_editor->setFont(style.font(m_scheme.font));
-    m_editor->installEventFilter(this);
+    scrollToCell(column, row);
+    showEditor({column, row}, GridEditors::create(editor, text, multiLine, viewport()));
     if (auto* line = qobject_cast<QLineEdit*>(m_editor); line && editor.kind == GridEditor::Kind::Text)
         line->setAlignment((style.align & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter);
-    if (auto* line = qobject_cast<QLineEdit*>(m_editor))
-        connect(line, &QLineEdit::textChanged, this, &TProfGrid::placeEditor);
-    if (auto* multiLineText = qobject_cast<QPlainTextEdit*>(m_editor))
-        connect(multiLineText, &QPlainTextEdit::textChanged, this, &TProfGrid::placeEditor);
-    placeEditor();
-    m_editor->show();
-    m_editor->setFocus();
     if (typed) {
         GridEditors::selectAll(m_editor);
         QApplication::sendEvent(m_editor, typed);
@@ -110,6 +99,22 @@ void TProfGrid::openEditor(int column, int row, QKeyEvent* typed)
         if (!typed && QApplication::mouseButtons() == Qt::NoButton)
             combo->showPopup();
     }
+}
+
+void TProfGrid::showEditor(const QPoint& cell, QWidget* editor)
+{
+    m_edited = cell;
+    m_editor = editor;
+    editor->setObjectName("cellEditor");
+    editor->setFont(m_document.style(cell.x(), cell.y()).font(m_scheme.font));
+    editor->installEventFilter(this);
+    if (auto* line = qobject_cast<QLineEdit*>(editor))
+        connect(line, &QLineEdit::textChanged, this, &TProfGrid::placeEditor);
+    if (auto* lines = qobject_cast<QPlainTextEdit*>(editor))
+        connect(lines, &QPlainTextEdit::textChanged, this, &TProfGrid::placeEditor);
+    placeEditor();
+    editor->show();
+    editor->setFocus();
 }
 
 // Over its cell, and over the neighbours as far as the text needs.
@@ -206,6 +211,24 @@ bool TProfGrid::eventFilter(QObject* watched, QEvent* event)
     return false;
 }
 
+// The editor of one line gives way to one of several.
+void TProfGrid::breakLine()
+{
+    if (auto* line = qobject_cast<QLineEdit*>(m_editor); line && !line->validator()) {
+        const QPoint cell = m_edited;
+        const QString text = line->text();
+        const int position = line->cursorPosition();
+        cancelEdit();
+        showEditor(cell, GridEditors::create(GridEditor(), text, true, viewport()));
+        auto* lines = qobject_cast<QPlainTextEdit*>(m_editor);
+        QTextCursor cursor = lines->textCursor();
+        cursor.setPosition(position);
+        lines->setTextCursor(cursor);
+    }
+    if (auto* lines = qobject_cast<QPlainTextEdit*>(m_editor))
+        lines->insertPlainText("\n");
+}
+
 bool TProfGrid::editorKey(QKeyEvent* event)
 {
     const QPointer<TProfGrid> alive(this);
@@ -233,9 +256,8 @@ bool TProfGrid::editorKey(QKeyEvent* event)
         return true;
     case Qt::Key_Return:
     case Qt::Key_Enter:
-        if (auto* text = qobject_cast<QPlainTextEdit*>(m_editor);
-            text && event->modifiers() & (Qt::AltModifier | Qt::ControlModifier)) {
-            text->insertPlainText("\n");
+        if (event->modifiers() & (Qt::AltModifier | Qt::ControlModifier)) {
+            breakLine();
             return true;
         }
         takeAndMove(0, shift ? -1 : 1);

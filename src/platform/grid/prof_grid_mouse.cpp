@@ -196,6 +196,21 @@ void TProfGrid::resizeTo(const QPoint& position)
         m_document.setRowHeight(m_border.row, std::max(SmallestSize, m_sizeBefore + moved.y()));
 }
 
+void TProfGrid::finishSizing(Drag drag)
+{
+    if (drag == Drag::ColumnSize) {
+        const int width = m_document.colWidth(m_border.column);
+        for (const int column : columnsSizedWith(m_border.column))
+            m_document.setColWidth(column, width);
+        emit columnResized(m_border.column);
+    } else {
+        const int height = m_document.rowHeight(m_border.row);
+        for (const int row : rowsSizedWith(m_border.row))
+            m_document.setRowHeight(row, height);
+        emit rowResized(m_border.row);
+    }
+}
+
 void TProfGrid::mouseReleaseEvent(QMouseEvent* event)
 {
     m_dragScroll.stop();
@@ -207,12 +222,8 @@ void TProfGrid::mouseReleaseEvent(QMouseEvent* event)
     const QPoint position = event->position().toPoint();
     const QPointer<TProfGrid> alive(this);
     if (drag == Drag::ColumnSize || drag == Drag::RowSize) {
-        if (position == m_dragStart)
-            return;
-        if (drag == Drag::ColumnSize)
-            emit columnResized(m_border.column);
-        else
-            emit rowResized(m_border.row);
+        if (position != m_dragStart)
+            finishSizing(drag);
         return;
     }
     updateCursor(position);
@@ -270,24 +281,45 @@ void TProfGrid::mouseDoubleClickEvent(QMouseEvent* event)
         edit(cell.x(), cell.y());
 }
 
-// Of several selected columns or rows, all take the size of their contents.
+// What is sized with a column: the other columns too when whole columns are selected, as in spreadsheets.
+QList<int> TProfGrid::columnsSizedWith(int column) const
+{
+    const int last = m_document.rowCount() - 1;
+    const bool whole = m_selection.bounds().height() >= m_document.rowCount() - m_document.fixedRows();
+    if (!whole || !isSelected(column, last))
+        return {column};
+    QList<int> columns = m_selection.columns();
+    columns.removeIf([&](int other) { return !isSelected(other, last) || !m_document.isColShown(other); });
+    return columns;
+}
+
+QList<int> TProfGrid::rowsSizedWith(int row) const
+{
+    const int last = m_document.colCount() - 1;
+    const bool whole = m_selection.bounds().width() >= m_document.colCount() - m_document.fixedCols();
+    if (!whole || !isSelected(last, row))
+        return {row};
+    QList<int> rows = m_selection.rows();
+    rows.removeIf([&](int other) { return !isSelected(last, other) || !m_document.isRowShown(other); });
+    return rows;
+}
+
 void TProfGrid::fitBorder(const Border& border)
 {
-    const GridDocument::Batch batch(m_document);
-    const QRect chosen = m_selection.bounds();
-    if (border.column >= 0) {
-        const bool several = isSelected(border.column, m_document.rowCount() - 1) &&
-                             chosen.height() >= m_document.rowCount() - m_document.fixedRows();
-        for (const int column : several ? m_selection.columns() : QList<int>{border.column})
-            fitColumn(column);
-        emit columnResized(border.column);
-    } else {
-        const bool several = isSelected(m_document.colCount() - 1, border.row) &&
-                             chosen.width() >= m_document.colCount() - m_document.fixedCols();
-        for (const int row : several ? m_selection.rows() : QList<int>{border.row})
-            fitRow(row);
-        emit rowResized(border.row);
+    {
+        const GridDocument::Batch batch(m_document);
+        if (border.column >= 0) {
+            for (const int column : columnsSizedWith(border.column))
+                fitColumn(column);
+        } else {
+            for (const int row : rowsSizedWith(border.row))
+                fitRow(row);
+        }
     }
+    if (border.column >= 0)
+        emit columnResized(border.column);
+    else
+        emit rowResized(border.row);
 }
 
 void TProfGrid::wheelEvent(QWheelEvent* event)

@@ -278,6 +278,23 @@ TEST_F(ProfGrid, EditsInPlace)
     EXPECT_FALSE(grid.edit(2, 1)) << "headings";
 }
 
+TEST_F(ProfGrid, GrowsRowsWithTheirTexts)
+{
+    grid.setEditable(true);
+    grid.setRowsFitText(true);
+    click(2, 3);
+    type("one");
+    press(Qt::Key_Return, Qt::AltModifier);
+    type("two");
+    press(Qt::Key_Return);
+    EXPECT_EQ(grid.document().text(2, 3), "one\ntwo");
+    QApplication::processEvents();
+    EXPECT_GT(grid.document().rowHeight(3), 25);
+    grid.document().setText(2, 3, "one");
+    QApplication::processEvents();
+    EXPECT_EQ(grid.document().rowHeight(3), GridDocument::DefaultRowHeight);
+}
+
 TEST_F(ProfGrid, ChoosesAnEditorForEachCell)
 {
     grid.setEditable(true);
@@ -366,6 +383,22 @@ TEST_F(ProfGrid, SizesColumnsByTheirBorders)
     drag({first.left(), first.center().y()}, {first.left() + 10, first.center().y()});
     EXPECT_EQ(grid.document().colWidth(1), 0);
     EXPECT_EQ(grid.document().colWidth(0), GridDocument::DefaultColumnWidth + 10);
+}
+
+TEST_F(ProfGrid, SizesAndMovesSelectedColumns)
+{
+    drag(middle(2, 1), middle(3, 1));
+    const QRect heading = grid.cellRect(3, 1);
+    drag({heading.right(), heading.center().y()}, {heading.right() + 20, heading.center().y()});
+    EXPECT_EQ(grid.document().colWidth(2), grid.document().colWidth(3));
+    EXPECT_EQ(grid.document().colWidth(4), GridDocument::DefaultColumnWidth);
+
+    grid.document().unmerge(3, 0);
+    grid.setColumnsMovable(true);
+    click(2, 1);
+    drag(middle(2, 1), middle(3, 1));
+    EXPECT_EQ(grid.document().text(2, 5), "d5");
+    EXPECT_EQ(grid.document().text(3, 5), "c5");
 }
 
 TEST_F(ProfGrid, SortsByDoubleClickOnAHeading)
