@@ -1,10 +1,13 @@
 #include "company_rows.h"
+#include "detail_rows.h"
 #include "event_rows.h"
+#include "group_rows.h"
 #include "holding_rows.h"
 #include "latest_rows.h"
 #include "price_rows.h"
 #include "profile_rows.h"
 #include "reference_rows.h"
+#include "segment_rows.h"
 #include "source_files.h"
 #include "statement_rows.h"
 
@@ -102,6 +105,7 @@ void build(Database& database, const Options& options)
     PriceRows priceRows(tables, market);
     ProfileRows profileRows(tables);
     NewsRows newsRows(database, tables, span);
+    GroupRows groupRows(tables);
     int written = 0;
     for (const Company& company : companies.all()) {
         if (++written % 100 == 0)
@@ -118,11 +122,16 @@ void build(Database& database, const Options& options)
         writeLatest(tables, subject);
         profileRows.write(subject);
         newsRows.write(subject);
+        writeSegments(tables, subject);
+        writeDetails(tables, subject);
+        groupRows.add(subject);
         for (const MarketIndex& index : marketIndices())
             if (index.member(company))
                 indices.at(index.code).add(prices, index.onNse);
     }
     newsRows.writeIndustries(options.seed);
+    groupRows.write(span);
+    writePeerSets(tables, companies.all());
     for (const MarketIndex& index : marketIndices()) {
         companyRows.writeIndex(index.code, index.name);
         priceRows.writeIndex(index.code, index.onNse, indices.at(index.code).levels(index.start));

@@ -77,17 +77,22 @@ void PriceRows::write(const Company& company, const PriceSeries& prices, const S
     };
     writeAll(bse, prices.bse);
     writeAll(nse, prices.nse);
-    writeLatestEquity(company, prices, summary);
+    writeLatestEquity(company, prices, summary, false);
+    if (company.consolidated)
+        writeLatestEquity(company, prices, summary, true);
 }
 
-void PriceRows::writeLatestEquity(const Company& company, const PriceSeries& prices, const Summary& summary)
+void PriceRows::writeLatestEquity(const Company& company, const PriceSeries& prices, const Summary& summary,
+                                  bool group)
 {
-    Table& row = latestEquity;
-    const Figures& year = summary.latestYear;
+    Table& row = group ? latestEquityGroup : latestEquity;
+    const Figures& year = group ? summary.latestGroupYear : summary.latestYear;
     const bool results = !summary.quarters.empty();
     const double equity = results ? summary.latestQuarter.get("EQCHYL") : year.get("EQC");
     const double faceValue = results ? summary.latestQuarter.get("FVHYL") : year.get("FV");
-    const double profit = results ? summary.lastFourQuarters.get("NPHYL") : year.get("NP");
+    const double profit = !results ? year.get("NP")
+                          : group  ? summary.groupProfit
+                                   : summary.lastFourQuarters.get("NPHYL");
     const double shares = equity / faceValue;
 
     row.set("CO_CODE", company.code).set("YRCFIN", summary.years.front()).set("YRC", summary.years.front());

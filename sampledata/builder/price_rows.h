@@ -26,7 +26,8 @@ private:
         int columns[12];
     };
 
-    void writeLatestEquity(const Company& company, const PriceSeries& prices, const Summary& summary);
+    void writeLatestEquity(const Company& company, const PriceSeries& prices, const Summary& summary,
+                           bool group);
 
     const Market& market;
     Exchange bse;

@@ -292,6 +292,10 @@ void writeReferences(Database& database, const Companies& companies, const std::
     }
     list("REGMAS", {"REG_CODE", "RCODE", "REG_NAME", "REG_ADD1", "REG_ADD2", "REG_ADD3", "REG_TEL"}, offices);
 
+    list("PFUM", {"UOM", "NAME"}, {{"KWH", "Kilowatt hours"}, {"MT", "Tonnes"}, {"KL", "Kilolitres"}});
+    list("PFMAS", {"CODE", "NAME", "TYPE"},
+         {{"1", "Electricity - Purchased", "B"}, {"2", "Coal", "B"}, {"3", "Furnace Oil", "B"}});
+
     std::map<std::string, std::string> products;
     for (const Industry& one : industries()) {
         for (const Product& product : one.products)

@@ -83,7 +83,8 @@ std::vector<std::string> fieldsOf(const std::string& line)
 std::vector<std::string> makeSchema(Database& database, const fs::path& folder)
 {
     static const std::regex later(
-        R"(\s*(CREATE\s+(UNIQUE\s+)?(ASC(ENDING)?\s+|DESC(ENDING)?\s+)?INDEX|INSERT)\s[^]*)", std::regex::icase);
+        R"(\s*(CREATE\s+(UNIQUE\s+)?(ASC(ENDING)?\s+|DESC(ENDING)?\s+)?INDEX|INSERT)\s[^]*)",
+        std::regex::icase);
     const std::vector<fs::path> files = filesIn(folder, ".sql");
     if (files.empty())
         throw std::runtime_error("No schema in " + folder.string() + ".");

@@ -118,6 +118,30 @@ std::string resultNote(const Company& company, const Accounts& result)
 
 } // namespace
 
+std::vector<LongResult> longResults(const Books& books, const std::vector<const Accounts*>& published)
+{
+    std::vector<LongResult> results;
+    for (const Accounts& year : books.years) {
+        const Period before = addMonths(year.period, -year.months);
+        const auto add = [&](int kind, int first, int last) {
+            LongResult result{kind, {}};
+            for (const Accounts* quarter : published) {
+                const int number = int(quarter->figures.get("NOOFMONTHS"));
+                if (quarter->period > before && quarter->period <= year.period && number >= first &&
+                    number <= last)
+                    result.quarters.push_back(quarter);
+            }
+            if (int(result.quarters.size()) == last - first + 1)
+                results.push_back(std::move(result));
+        };
+        add(1, 1, 2);
+        add(2, 3, 4);
+        add(5, 1, 3);
+        add(3, 1, year.months / 3);
+    }
+    return results;
+}
+
 void fill(Table& table, const Figures& figures)
 {
     for (std::size_t i = 0; i < table.columns().size(); ++i) {
@@ -267,46 +291,24 @@ void StatementRows::writeResults(const Company& company, const Books& books,
         row(name, company, result, figures);
     };
 
-    std::map<Period, std::vector<const Accounts*>> byYear;
-    std::size_t year = 0;
+    std::vector<const Accounts*> quarters;
     for (const std::size_t i : published) {
-        const Accounts& quarter = books.quarters[i];
-        write(prefix + "QUARTERLY", quarter, quarter.figures.get("NOOFMONTHS"));
-        while (books.years[year].period < quarter.period)
-            ++year;
-        byYear[books.years[year].period].push_back(&quarter);
+        quarters.push_back(&books.quarters[i]);
+        write(prefix + "QUARTERLY", books.quarters[i], books.quarters[i].figures.get("NOOFMONTHS"));
     }
     std::vector<Period> halves;
     std::vector<Period> wholes;
-    for (const auto& [period, quarters] : byYear) {
-        const auto upTo = [&](std::size_t first, std::size_t last) -> std::vector<const Accounts*> {
-            std::vector<const Accounts*> part;
-            for (const Accounts* quarter : quarters) {
-                const auto number = std::size_t(quarter->figures.get("NOOFMONTHS"));
-                if (number >= first && number <= last)
-                    part.push_back(quarter);
-            }
-            return part.size() == last - first + 1 ? part : std::vector<const Accounts*>();
-        };
-        const auto report = [&](const std::vector<const Accounts*>& part, int kind) {
-            if (part.empty())
-                return;
-            const Accounts sum{part.back()->period, int(part.size()) * 3, sumOf(part)};
-            write(prefix + "HYREPORTED", sum, kind);
-            if (kind <= 2) {
-                write(prefix + "HY1_2", sum, kind);
-                halves.push_back(sum.period);
-            } else if (kind == 3) {
-                write(prefix + "HY3", sum, kind);
-                wholes.push_back(sum.period);
-            }
-        };
-        const auto owner = std::find_if(books.years.begin(), books.years.end(),
-                                        [&](const Accounts& one) { return one.period == period; });
-        report(upTo(1, 2), 1);
-        report(upTo(3, 4), 2);
-        report(upTo(1, 3), 5);
-        report(upTo(1, std::size_t(owner->months / 3)), 3);
+    for (const LongResult& result : longResults(books, quarters)) {
+        const Accounts sum{result.quarters.back()->period, int(result.quarters.size()) * 3,
+                           sumOf(result.quarters)};
+        write(prefix + "HYREPORTED", sum, result.kind);
+        if (result.kind <= 2) {
+            write(prefix + "HY1_2", sum, result.kind);
+            halves.push_back(sum.period);
+        } else if (result.kind == 3) {
+            write(prefix + "HY3", sum, result.kind);
+            wholes.push_back(sum.period);
+        }
     }
     if (prefix.empty()) {
         writeLatest("LATHY1_2", company.code, halves);
@@ -362,6 +364,12 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
     writeLatest("LATFIN", company.code, summary.years);
     writeLatest("LATQT", company.code, summary.quarters);
     summary.latestYear = own.years[years.back()].figures;
+    if (books.group) {
+        summary.latestGroupYear = books.group->years[years.back()].figures;
+        for (std::size_t i = quarters.size() - std::min<std::size_t>(4, quarters.size()); i < quarters.size();
+             ++i)
+            summary.groupProfit += books.group->quarters[quarters[i]].figures.get("NPAMI");
+    }
 
     std::vector<Period> periods = summary.years;
     periods.insert(periods.end(), summary.quarters.begin(), summary.quarters.end());

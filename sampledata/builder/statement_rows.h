@@ -15,6 +15,9 @@ struct Summary
     Figures lastFourQuarters; // sums of the money columns
     Figures yearAgoQuarter;
     Figures quarterBeforeYearAgo;
+    // Consolidated; empty when the company has no subsidiaries.
+    Figures latestGroupYear;
+    double groupProfit = 0; // of the last four quarters, after minority interest
 };
 
 // Writes annual accounts, results and everything that is computed from them.
@@ -39,6 +42,16 @@ private:
 
     Tables& tables;
 };
+
+// Several quarters reported as one: 1 first half, 2 second half, 3 full year, 5 nine months.
+struct LongResult
+{
+    int kind;
+    std::vector<const Accounts*> quarters;
+};
+
+// Only those of which every quarter was published.
+std::vector<LongResult> longResults(const Books& books, const std::vector<const Accounts*>& published);
 
 // Sets every column whose name, or whose name with the ending of the results tables, is among the figures.
 void fill(Table& table, const Figures& figures);
