@@ -1,8 +1,10 @@
 #include "platform/grid/cell_painter.h"
 
 #include <QFontMetricsF>
+#include <QGlyphRun>
+#include <QPaintEngine>
 #include <QPainter>
-#include <QPainterPath>
+#include <QRawFont>
 
 #include <array>
 
@@ -146,10 +148,12 @@ struct CellPainter::Face
 {
     Face(const CellStyle& style, const QFont& base)
         : name(style.fontName), size(style.fontSize), bold(style.bold), italic(style.italic),
-          underline(style.underline), font(style.font(base)), metrics(font)
+          underline(style.underline), font(style.font(base)), metrics(font), raw(QRawFont::fromFont(font))
     {
-        for (int c = 0; c < int(advance.size()); ++c)
+        for (int c = 0; c < int(advance.size()); ++c) {
             advance[c] = metrics.horizontalAdvance(QChar(c));
+            glyph[c] = raw.glyphIndexesForString(QChar(c)).value(0);
+        }
     }
 
     bool fits(const CellStyle& style) const
@@ -170,6 +174,32 @@ struct CellPainter::Face
     }
 
     int lineHeight() const { return int(std::ceil(metrics.height())); }
+
+    // Laying out text is most of the work of painting a grid, and plain characters need none.
+    void draw(QPainter& painter, const QPointF& position, const QString& text) const
+    {
+        const auto isPlain = [this](QChar c) {
+            return c.unicode() < glyph.size() && glyph[c.unicode()] != 0;
+        };
+        if (underline || painter.paintEngine()->type() != QPaintEngine::Raster ||
+            !std::all_of(text.begin(), text.end(), isPlain)) {
+            painter.drawText(position, text);
+            return;
+        }
+        QList<quint32> glyphs(text.size());
+        QList<QPointF> places(text.size());
+        double x = 0;
+        for (qsizetype i = 0; i < text.size(); ++i) {
+            glyphs[i] = glyph[text[i].unicode()];
+            places[i] = {x, 0};
+            x += advance[text[i].unicode()];
+        }
+        QGlyphRun run;
+        run.setRawFont(raw);
+        run.setGlyphIndexes(glyphs);
+        run.setPositions(places);
+        painter.drawGlyphRun(position, run);
+    }
 
     // Lines of the text, broken between words (and within words that are too long) when a width is given.
     QStringList lines(const QString& text, double room) const
@@ -209,7 +239,9 @@ struct CellPainter::Face
     bool underline;
     QFont font;
     QFontMetricsF metrics;
+    QRawFont raw;
     std::array<double, 128> advance;
+    std::array<quint32, 128> glyph;
 };
 
 struct CellPainter::Parts
@@ -372,7 +404,7 @@ void CellPainter::paintText(QPainter& painter, const QRect& area, const QString&
             left = area.left() + area.width() - width;
         else if (style.align & Qt::AlignHCenter)
             left = area.left() + (area.width() - width) / 2;
-        painter.drawText(QPointF(std::round(left), std::round(top + face.metrics.ascent())), line);
+        face.draw(painter, {std::round(left), std::round(top + face.metrics.ascent())}, line);
         top += lineHeight;
     }
     if (cut)
