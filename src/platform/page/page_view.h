@@ -13,17 +13,18 @@ class PageView : public QTextBrowser
 public:
     explicit PageView(QWidget* parent = nullptr);
 
-    void showPage(const QString& html, const QString& folder = {}); // folder: where relative links lead
-    bool showFile(const QString& path); // false: it cannot be read, the page stays
-    void showNothing();
+    void showPage(const QString& html, const QString& folder = {}); // folder: where relative names lead
+    bool
+    showFile(const QString& path); // UTF-8 or Windows-1252; false: it cannot be read, and the old page stays
+    void showNothing() { showPage({}); }
 
-    QString pageHtml() const { return m_html; } // as it was given
-    QString pageText() const;
+    const QString& pageHtml() const { return m_html; } // as it was given
+    QString pageText() const { return toPlainText(); }
     bool findText(const QString& text,
                   QTextDocument::FindFlags flags = {}); // goes on at the start after the end
 
-    // Header and footer stand on every page; "%page%" and "%pages%" in them become the numbers. The printer's
-    // page range holds. False when the printer cannot start.
+    // The whole page with header and footer on each sheet; "%page%" and "%pages%" in them become the numbers.
+    // The printer's range of pages holds. False when the printer cannot start.
     bool print(QPrinter& printer, const QString& header, const QString& footer) const;
 
 signals:

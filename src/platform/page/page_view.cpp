@@ -1,0 +1,157 @@
+#include "platform/page/page_view.h"
+
+#include "platform/page/page_sheets.h"
+#include "platform/system/data_paths.h"
+#include "platform/text/windows1252.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <QPainter>
+#include <QPrinter>
+#include <QRegularExpression>
+#include <QScreen>
+#include <QStringDecoder>
+
+namespace {
+
+// What pages without a style sheet of their own look like; theirs comes after it.
+const char* const plainStyle = "p { margin-top: 6px; margin-bottom: 6px; } td, th { padding: 3px; }"
+                               "th { background-color: #eef2f6; } a { color: #1b6fb3; }";
+
+constexpr double headerGap = 8;
+
+// Stored pages hold what the text engine misreads: colours of six digits without "#" would be unknown names,
+// and an open style-sheet link would hide the text after it.
+QString readable(QString html)
+{
+    static const QRegularExpression colour(R"re((\b(?:bg)?color\s*=\s*["']?)([0-9a-f]{6})\b)re",
+                                           QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression link("(<link\\b[^>]*>)", QRegularExpression::CaseInsensitiveOption);
+    return html.replace(colour, "\\1#\\2").replace(link, "\\1</link>");
+}
+
+QColor pageColour(const QString& html)
+{
+    static const QRegularExpression body(R"re(<body[^>]*\bbgcolor\s*=\s*["']?(#?\w+))re",
+                                         QRegularExpression::CaseInsensitiveOption);
+    const auto match = body.match(html);
+    return match.hasMatch() ? QColor(match.captured(1)) : QColor();
+}
+
+QString decoded(const QByteArray& bytes)
+{
+    QStringDecoder utf8(QStringDecoder::Utf8);
+    const QString text = utf8(bytes);
+    return utf8.hasError() ? fromWindows1252(bytes) : text;
+}
+
+QString numbered(QString text, int page, int pages)
+{
+    return text.replace("%page%", QString::number(page)).replace("%pages%", QString::number(pages));
+}
+
+} // namespace
+
+PageView::PageView(QWidget* parent) : QTextBrowser(parent)
+{
+    setOpenLinks(false);
+    setOpenExternalLinks(false);
+    document()->setDefaultStyleSheet(plainStyle);
+    document()->setDocumentMargin(12);
+    connect(this, &QTextBrowser::anchorClicked, this, [this](const QUrl& url) {
+        if (url.toString(QUrl::RemoveFragment).isEmpty())
+            scrollToAnchor(url.fragment());
+        else
+            emit linkActivated(url);
+    });
+}
+
+void PageView::showPage(const QString& html, const QString& folder)
+{
+    m_html = html;
+    m_folder = folder;
+    const QString page = readable(html);
+    // The document ends with its text; the rest of the window has to have the page's colour too.
+    const QColor colour = pageColour(page);
+    setStyleSheet(colour.isValid() ? "PageView { background-color: " + colour.name() + "; }" : QString());
+    static const QRegularExpression noMenu(R"re(oncontextmenu\s*=\s*["']?return false)re",
+                                           QRegularExpression::CaseInsensitiveOption);
+    setContextMenuPolicy(html.contains(noMenu) ? Qt::NoContextMenu : Qt::DefaultContextMenu);
+    setHtml(page);
+}
+
+bool PageView::showFile(const QString& path)
+{
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return false;
+    showPage(decoded(file.readAll()), QFileInfo(path).absolutePath());
+    return true;
+}
+
+bool PageView::findText(const QString& text, QTextDocument::FindFlags flags)
+{
+    if (find(text, flags))
+        return true;
+    const QTextCursor before = textCursor();
+    moveCursor(flags.testFlag(QTextDocument::FindBackward) ? QTextCursor::End : QTextCursor::Start);
+    if (find(text, flags))
+        return true;
+    setTextCursor(before);
+    return false;
+}
+
+// Style sheets and pictures on this computer. Stored pages name them with "\" and any letter case.
+QVariant PageView::loadResource(int, const QUrl& url)
+{
+    QString name = url.isLocalFile() ? url.toLocalFile() : QUrl::fromPercentEncoding(url.toEncoded());
+    name.replace('\\', '/');
+    if (name.startsWith("//") || (url.scheme().size() > 1 && !url.isLocalFile()))
+        return {};
+    if (QFileInfo(name).isRelative())
+        name = m_folder + '/' + name;
+    const QFileInfo info(name);
+    const QString path = DataPaths(info.path()).existing(info.fileName());
+    QFile file(path);
+    return !path.isEmpty() && file.open(QIODevice::ReadOnly) ? file.readAll() : QVariant();
+}
+
+bool PageView::print(QPrinter& printer, const QString& header, const QString& footer) const
+{
+    QPainter painter;
+    if (!painter.begin(&printer))
+        return false;
+    // All is laid out in pixels of the screen and drawn larger.
+    const double scale = printer.logicalDpiX() / screen()->logicalDotsPerInchX();
+    painter.scale(scale, scale);
+    const QSizeF paper = QSizeF(printer.width(), printer.height()) / scale;
+    QFont font = document()->defaultFont();
+    font.setPixelSize(11);
+    const QFontMetricsF metrics(font);
+    const auto heightOf = [&](const QString& text) {
+        return text.isEmpty()
+                   ? 0
+                   : metrics.boundingRect(QRectF(QPointF(), paper), Qt::TextWordWrap, text).height() +
+                         headerGap;
+    };
+    const double above = heightOf(header);
+    const double below = heightOf(footer);
+    const PageSheets sheets(*document(), {paper.width(), paper.height() - above - below});
+
+    const int first = printer.fromPage() > 0 ? printer.fromPage() : 1;
+    const int last = printer.toPage() > 0 ? std::min(printer.toPage(), sheets.count()) : sheets.count();
+    for (int page = first; page <= last; ++page) {
+        if (page > first)
+            printer.newPage();
+        painter.setFont(font);
+        painter.setPen(QColor("#444444"));
+        painter.drawText(QRectF(0, 0, paper.width(), above), Qt::TextWordWrap | Qt::AlignTop,
+                         numbered(header, page, sheets.count()));
+        painter.drawText(QRectF(0, paper.height() - below, paper.width(), below),
+                         Qt::TextWordWrap | Qt::AlignBottom, numbered(footer, page, sheets.count()));
+        painter.translate(0, above);
+        sheets.draw(painter, page - 1);
+        painter.translate(0, -above);
+    }
+    return painter.end();
+}
