@@ -8,7 +8,7 @@
 #include <optional>
 #include <variant>
 
-class ChartDocument;
+struct ChartDocument;
 class GridDocument;
 class PageView;
 
