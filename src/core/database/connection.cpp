@@ -1,6 +1,7 @@
 #include "core/database/connection.h"
 
 #include "core/database/firebird_client.h"
+#include "core/database/result_model.h"
 #include "core/database/result_table.h"
 #include "core/database/statement.h"
 #include "platform/system/log.h"
@@ -96,6 +97,15 @@ bool changesTables(const QString& sql)
     static const QRegularExpression definition(R"(^\s*(CREATE|ALTER|DROP|RECREATE|GRANT|REVOKE|COMMENT)\b)",
                                                QRegularExpression::CaseInsensitiveOption);
     return definition.match(sql).hasMatch();
+}
+
+void showError(const QString& message)
+{
+    if (QThread::currentThread() == qApp->thread())
+        Messages::error(message);
+    else
+        QMetaObject::invokeMethod(
+            qApp, [message] { Messages::error(message); }, Qt::QueuedConnection);
 }
 
 std::vector<Value> valuesFor(const BoundSql& sql, const SqlValues& values, bool upperCase)
@@ -381,7 +391,7 @@ TFIBXConnection::TFIBXConnection(const QString& libraryBase, const QString& data
     : d(std::make_unique<Private>())
 {
     const QFileInfo base(libraryBase);
-    d->libraryFolder = base.suffix().isEmpty() ? libraryBase : base.path();
+    d->libraryFolder = base.suffix().isEmpty() || base.isDir() ? libraryBase : base.path();
     d->databaseName = databaseName;
     d->userName = userName;
     d->password = password;
@@ -491,11 +501,7 @@ bool TFIBXConnection::ExecSQL(const QString& sql, const SqlValues& values, bool 
         }
     }
     lastError = message;
-    if (QThread::currentThread() == qApp->thread())
-        Messages::error(message);
-    else
-        QMetaObject::invokeMethod(
-            qApp, [message] { Messages::error(message); }, Qt::QueuedConnection);
+    showError(message);
     return false;
 }
 
@@ -522,6 +528,31 @@ bool TFIBXConnection::TableExists(const QString& name, bool keepCase)
     const Value count = selectValue("SELECT COUNT(*) FROM RDB$RELATIONS WHERE RDB$RELATION_NAME = :NAME",
                                     {{"NAME", keepCase ? name : name.toUpper()}});
     return count.toInteger() == 1;
+}
+
+std::unique_ptr<ResultModel> TFIBXConnection::OpenDataSource(const QString& sql, const SqlValues& values)
+{
+    if (!Connected())
+        throw DatabaseError(Kind::NotConnected, "Database Not Connected");
+    try {
+        auto model = std::make_unique<ResultModel>();
+        AttachDataSet(sql, *model, values);
+        return model;
+    } catch (const DatabaseError& error) {
+        lastError = error.message();
+        showError(lastError);
+        return nullptr;
+    }
+}
+
+void TFIBXConnection::AttachDataSet(const QString& sql, ResultModel& model, const SqlValues& values)
+{
+    model.show(select(sql, values));
+}
+
+std::unique_ptr<TFIBXConnection> TFIBXConnection::another() const
+{
+    return std::make_unique<TFIBXConnection>(d->libraryFolder, d->databaseName, d->userName, d->password);
 }
 
 QString TFIBXConnection::LastError() const

@@ -8,6 +8,8 @@
 
 #include <memory>
 
+class ResultModel;
+
 enum class LetterCase {
     Upper,    // names in double quotes are upper-cased too, and bound texts compare in capitals
     AsWritten // nothing is changed: for user ids, passwords and all that must match exactly
@@ -57,9 +59,17 @@ public:
     bool ExecParams(const QString& sql, const QList<Value>& values);
     bool TableExists(const QString& name, bool keepCase = false);
 
+    // For a table view. Shows the user why not, and gives nothing, when the statement fails.
+    std::unique_ptr<ResultModel> OpenDataSource(const QString& sql, const SqlValues& values = {});
+    // Fills a model again; throws.
+    void AttachDataSet(const QString& sql, ResultModel& model, const SqlValues& values = {});
+
     // Why the last call in this thread that gave false did so.
     QString LastError() const;
 
+    // A second connection to the same database, for long work on a thread of its own: screens need not wait
+    // for it.
+    std::unique_ptr<TFIBXConnection> another() const;
     // Ends the statement that another thread is running; its call fails.
     void Cancel();
 

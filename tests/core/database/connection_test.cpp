@@ -1,3 +1,4 @@
+#include "core/database/result_model.h"
 #include "support/database/test_database.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
@@ -6,6 +7,7 @@
 
 #include <sys/file.h>
 
+#include <atomic>
 #include <thread>
 
 namespace {
@@ -207,6 +209,55 @@ TEST_F(Connection, ManyThreadsShareIt)
     for (std::thread& thread : threads)
         thread.join();
     EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER"), Value(200));
+}
+
+TEST_F(Connection, LongWorkRunsBesideAndCanBeCancelled)
+{
+    db->execute("INSERT INTO MASTER (CO_CODE) VALUES (1)");
+    const auto worker = db->another();
+    worker->Connect();
+    const ExpectedLog log("operation was cancelled");
+    std::atomic_bool ended = false;
+    std::thread thread([&] {
+        TFBQuery result;
+        EXPECT_FALSE(worker->OpenQuery(
+            result, "SELECT COUNT(*) FROM RDB$TYPES A, RDB$TYPES B, RDB$TYPES C, RDB$TYPES D"));
+        ended = true;
+    });
+    while (!ended) {
+        EXPECT_EQ(db->selectValue("SELECT CO_CODE FROM MASTER"), Value(1));
+        worker->Cancel();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    thread.join();
+    EXPECT_EQ(worker->selectValue("SELECT CO_CODE FROM MASTER"), Value(1));
+}
+
+TEST_F(Connection, TableViewsShowDatesAndNumbersInOneForm)
+{
+    db->execute(
+        "INSERT INTO MASTER (CO_CODE, \"Close\", LISTED, FACTOR, NOTES) VALUES (1, 2.5, '2009-03-31', 7, ?)",
+        {QString(3000, 'x')});
+    const auto model =
+        db->OpenDataSource("SELECT CO_CODE, \"Close\", LISTED, FACTOR, EXACT, NOTES FROM MASTER");
+    ASSERT_TRUE(model);
+    QStringList texts;
+    for (int i = 0; i < 5; ++i)
+        texts << model->index(0, i).data().toString();
+    EXPECT_EQ(texts.join('|'), "1|2.50|31 Mar 2009|7.00|");
+    EXPECT_EQ(model->index(0, 5).data().toString().size(), 1000);
+    EXPECT_EQ(model->headerData(2, Qt::Horizontal).toString(), "LISTED");
+
+    const FakeMessages messages;
+    const ExpectedLog log("WRONG");
+    EXPECT_FALSE(db->OpenDataSource("SELECT WRONG FROM MASTER"));
+    EXPECT_EQ(messages.texts().size(), 1);
+}
+
+TEST(TimeOfDay, ReadsNowOrTheTimeOfAText)
+{
+    EXPECT_EQ(TimeOfDayText("31/03/2009 17:05:09"), "17:05:09");
+    EXPECT_LE(std::abs(QTime::fromString(TimeOfDayText("NOW")).secsTo(QTime::currentTime())), 5);
 }
 
 TEST_F(Connection, DroppedConnectionSaysSoOnceAndOpensAgain)
