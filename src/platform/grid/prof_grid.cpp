@@ -4,6 +4,7 @@
 #include "platform/grid/grid_accessible.h"
 #include "platform/grid/grid_sort.h"
 
+#include <QLabel>
 #include <QPainter>
 #include <QScrollBar>
 
@@ -15,7 +16,7 @@ constexpr int SortArrowRoom = 13;
 
 } // namespace
 
-TProfGrid::TProfGrid(QWidget* parent) : QAbstractScrollArea(parent)
+TProfGrid::TProfGrid(QWidget* parent) : QAbstractScrollArea(parent), m_searchLabel(new QLabel(this))
 {
     GridAccessible::install();
     setFocusPolicy(Qt::StrongFocus);
@@ -29,7 +30,17 @@ TProfGrid::TProfGrid(QWidget* parent) : QAbstractScrollArea(parent)
     connect(&m_refresh, &QTimer::timeout, this, &TProfGrid::refresh);
     connect(&m_dragScroll, &QTimer::timeout, this,
             [this] { dragTo(viewport()->mapFromGlobal(QCursor::pos())); });
-    connect(&m_searchEnd, &QTimer::timeout, this, [this] { m_searched.clear(); });
+    m_searchLabel->setObjectName("searchLabel");
+    m_searchLabel->setAutoFillBackground(true);
+    m_searchLabel->setBackgroundRole(QPalette::ToolTipBase);
+    m_searchLabel->setForegroundRole(QPalette::ToolTipText);
+    m_searchLabel->setTextFormat(Qt::PlainText);
+    m_searchLabel->setMargin(4);
+    m_searchLabel->hide();
+    connect(&m_searchEnd, &QTimer::timeout, this, [this] {
+        m_searched.clear();
+        m_searchLabel->hide();
+    });
     setScheme({});
     m_document.setObserver([this](const GridChange& change) { documentChanged(change); });
 }
@@ -450,9 +461,10 @@ void TProfGrid::paintSelection(QPainter& painter, const QRect& dirty) const
     };
     const QRect current = m_document.span(m_current.x(), m_current.y());
     const QRect frame = withoutLines(current);
+    // The cell that typing goes to keeps its own colours.
+    const QRect active = hasFocus() || m_editor ? m_places.shown(current) : QRect();
     const auto tint = [&](const QRect& cells, const QColor& colour) {
-        // The current cell keeps its own colours, as the one that typing goes to.
-        painter.setClipRegion(QRegion(m_places.shown(cells) & dirty) - QRegion(m_places.shown(current)));
+        painter.setClipRegion(QRegion(m_places.shown(cells) & dirty) - QRegion(active));
         painter.fillRect(withoutLines(cells), colour);
     };
     painter.save();

@@ -14,6 +14,7 @@
 #include <memory>
 
 class CellPainter;
+class QLabel;
 
 // Shows and edits one GridDocument. Write through document(); what changed there is painted once, when the
 // event loop comes round. Cells are (column, row) from 0, heading cells included.
@@ -169,6 +170,7 @@ private:
     void movePage(int distance, bool extend);
     bool moveToNext(int step);
     void search(const QString& typed);
+    void showSearched();
 
     // Mouse
     Border borderAt(const QPoint& position) const;
@@ -241,5 +243,6 @@ private:
     int m_sortColumn = -1;
     bool m_sortDescending = false;
     QString m_searched;
+    QLabel* const m_searchLabel;
     QTimer m_searchEnd;
 };

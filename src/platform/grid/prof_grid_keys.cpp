@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QScrollBar>
 
 #include <algorithm>
@@ -204,19 +205,32 @@ void TProfGrid::search(const QString& typed)
     const int fixed = m_document.fixedRows();
     if (rows <= fixed)
         return;
-    const bool goesOn = !m_searched.isEmpty();
-    m_searched += typed;
-    m_searchEnd.start();
+    const QString wanted = m_searched + typed;
     const int column = m_current.x() < 0 ? nextColumn(-1, 1) : m_end.x();
-    const int from = std::max(m_end.y(), fixed) + (goesOn || m_current.y() < fixed ? 0 : 1);
+    const int from = std::max(m_end.y(), fixed) + (m_searched.isEmpty() && m_current.y() >= fixed ? 1 : 0);
     for (int i = 0; i < rows - fixed; ++i) {
         const int row = fixed + (from - fixed + i) % (rows - fixed);
         if (m_document.isRowShown(row) &&
-            m_document.text(column, row).trimmed().startsWith(m_searched, Qt::CaseInsensitive)) {
+            m_document.text(column, row).trimmed().startsWith(wanted, Qt::CaseInsensitive)) {
+            m_searched = wanted;
+            showSearched();
+            // A row from further away comes with its neighbours on both sides.
+            const int y = cellRect(column, row).center().y();
+            if (y < places().frozen().height() || y > viewport()->height())
+                verticalScrollBar()->setValue(verticalScrollBar()->value() + y - viewport()->height() / 2);
             moveTo({column, row}, false);
             return;
         }
     }
-    m_searched.chop(typed.size());
     QApplication::beep();
+}
+
+void TProfGrid::showSearched()
+{
+    m_searchEnd.start();
+    m_searchLabel->setText(m_searched);
+    m_searchLabel->adjustSize();
+    m_searchLabel->move(viewport()->geometry().bottomRight() -
+                        QPoint(m_searchLabel->width() + 5, m_searchLabel->height() + 5));
+    m_searchLabel->show();
 }
