@@ -418,6 +418,8 @@ Books simulate(const Plan& plan, Random& random)
         state.creditors = cents(industry.creditorDays / 365 * start);
         state.provisions = cents(start * .035);
         state.habit = std::max(0., random.between(-.03, .14)) / std::max(1., industry.salesToBlock * .7);
+        if (company.debt >= 0 && !plan.isSubsidiary)
+            state.habit = company.debt;
         balance(state, plan, start, .05);
     }
 

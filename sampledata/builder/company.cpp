@@ -147,6 +147,7 @@ void Companies::addSpecial(const Span& span)
         company.inSensex = true;
         company.consolidated = true;
         company.growth = -.01;
+        company.debt = .11;
         company.margin = .03;
         company.changes = {bonus(date(year - 7, 7, 18), 1, 1, 10), split(date(year - 3, 9, 14), 10, 2)};
     }
@@ -222,7 +223,6 @@ void Companies::addSpecial(const Span& span)
         company.symbol = "VISHVAHEAV";
         company.shareGroup = "A";
         company.inSensex = true;
-        company.statements = true;
     }
 }
 
@@ -320,4 +320,18 @@ int chairmanOf(const Company& company)
 std::string auditorOf(const Company& company)
 {
     return auditors()[std::size_t(company.code) % auditors().size()];
+}
+
+std::vector<double> productParts(const Company& company)
+{
+    Random random(0, std::uint64_t(company.code));
+    std::vector<double> parts;
+    double whole = 0;
+    for (std::size_t i = 0; i < company.industry->products.size(); ++i) {
+        parts.push_back((i == 0 ? 1.6 : 1) * random.between(.6, 1.2));
+        whole += parts.back();
+    }
+    for (double& part : parts)
+        part *= .96 / whole;
+    return parts;
 }

@@ -55,8 +55,8 @@ struct Company
     double faceValue = 10; // at the first of the years
     double growth = 0;     // added to the industry's
     double margin = 0;     // added to the industry's
+    double debt = -1;      // part of the sales that it is used to owe; below 0 as it falls out
     bool consolidated = false;
-    bool statements = true;
 
     bool prices = true;
     Date listed{};   // no prices before
@@ -76,6 +76,9 @@ double promoterPart(const Company& company);
 // A number of personName().
 int chairmanOf(const Company& company);
 std::string auditorOf(const Company& company);
+
+// What each product of the industry brings of the company's sales; the rest are small things.
+std::vector<double> productParts(const Company& company);
 
 struct Span
 {

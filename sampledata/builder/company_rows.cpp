@@ -158,5 +158,9 @@ void CompanyRows::writeIndex(int code, const std::string& name)
         .set("LNAME", name)
         .set("SC_NAME", name)
         .set("ALIASMEMO", "+" + name + "+");
-    master.set("OIND_CODE", "00000411").set("IND_CODE", "00000411").set("HSE_CODE", "IDX").insert();
+    master.set("SYMBOL", name)
+        .set("OIND_CODE", "00000411")
+        .set("IND_CODE", "00000411")
+        .set("HSE_CODE", "IDX")
+        .insert();
 }

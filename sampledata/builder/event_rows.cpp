@@ -51,12 +51,11 @@ struct Event
 
 void write(Tables& tables, const Company& company, const Event& event)
 {
+    const Date announced = weekday(event.announced);
+    const Date from = weekday(event.from);
     const auto fill = [&](Table& row) -> Table& {
-        row.set("CO_CODE", company.code).set("MARK", event.mark).set("SRDT", event.announced);
-        row.set("FROMDATE", event.from)
-            .set("TODATE", event.to)
-            .set("XDATE", event.from)
-            .set("REDATE", event.to);
+        row.set("CO_CODE", company.code).set("MARK", event.mark).set("SRDT", announced);
+        row.set("FROMDATE", from).set("TODATE", event.to).set("XDATE", from).set("REDATE", event.to);
         row.set("NOTE", event.note).set("REMARK", event.remark);
         if (!event.amount.empty())
             row.set("AMOUNT", event.amount);

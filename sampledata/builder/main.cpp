@@ -10,6 +10,8 @@
 #include "segment_rows.h"
 #include "source_files.h"
 #include "statement_rows.h"
+#include "text_rows.h"
+#include "trading_rows.h"
 
 #include <algorithm>
 #include <chrono>
@@ -78,7 +80,7 @@ Options optionsFrom(int count, char** arguments)
 
 void build(Database& database, const Options& options)
 {
-    const std::vector<std::string> indexes = makeSchema(database, options.source / "schema");
+    const std::vector<std::string> later = makeSchema(database, options.source / "schema");
     const std::set<std::string> given = loadRows(database, options.source / "rows");
 
     constexpr int year = 2026;
@@ -106,6 +108,8 @@ void build(Database& database, const Options& options)
     ProfileRows profileRows(tables);
     NewsRows newsRows(database, tables, span);
     GroupRows groupRows(tables);
+    TextRows textRows(tables);
+    TradingRows tradingRows(tables, span);
     int written = 0;
     for (const Company& company : companies.all()) {
         if (++written % 100 == 0)
@@ -125,6 +129,8 @@ void build(Database& database, const Options& options)
         writeSegments(tables, subject);
         writeDetails(tables, subject);
         groupRows.add(subject);
+        textRows.write(subject);
+        tradingRows.write(subject);
         for (const MarketIndex& index : marketIndices())
             if (index.member(company))
                 indices.at(index.code).add(prices, index.onNse);
@@ -132,13 +138,18 @@ void build(Database& database, const Options& options)
     newsRows.writeIndustries(options.seed);
     groupRows.write(span);
     writePeerSets(tables, companies.all());
+    std::map<int, std::vector<double>> levels;
     for (const MarketIndex& index : marketIndices()) {
+        levels[index.code] = indices.at(index.code).levels(index.start);
         companyRows.writeIndex(index.code, index.name);
-        priceRows.writeIndex(index.code, index.onNse, indices.at(index.code).levels(index.start));
+        priceRows.writeIndex(index.code, index.onNse, levels[index.code]);
     }
+    tradingRows.writeIndex(20559, "NSE_NIFTY", market, levels[20559]);
     database.commit();
-    for (const std::string& index : indexes)
-        database.execute(index);
+    for (const std::string& statement : later) {
+        database.execute(statement);
+        database.commit();
+    }
 }
 
 } // namespace

@@ -64,8 +64,8 @@ void ProfileRows::writeBoards(const Subject& subject)
             Table& row = tables["BOARDNEW"];
             row.set("CO_CODE", company.code).set("YEAR", latest - i).set("DIR_NAME", personName(board[seat]));
             row.set("DIR_DESG", offices[seat]);
-            const double pay =
-                std::min(18., company.sales * .0006 + .12) * (seat < 3 ? 1 : .05) * (1 - .08 * i);
+            const double pay = std::min(18., company.sales * .0006 + .12) *
+                               (seat < 3 ? 1 - .17 * double(seat) : .05) * (1 - .08 * i);
             row.set("DIR_REM", number(pay)).insert();
         }
     }
@@ -96,15 +96,10 @@ void ProfileRows::writeProducts(const Subject& subject)
     const Company& company = subject.company;
     const Industry& industry = *company.industry;
     Random random = subject.random(Profile + 1);
-    std::vector<double> shares;
-    for (std::size_t i = 0; i < industry.products.size(); ++i)
-        shares.push_back((i == 0 ? 1.6 : 1) * random.between(.6, 1.2));
+    const std::vector<double> shares = productParts(company);
     std::vector<double> parts;
     for (std::size_t i = 0; i < industry.materials.size(); ++i)
         parts.push_back((i == 0 ? 2 : 1) * random.between(.6, 1.2));
-    double sold = 0;
-    for (const double share : shares)
-        sold += share;
     double used = 0;
     for (const double part : parts)
         used += part;
@@ -144,7 +139,7 @@ void ProfileRows::writeProducts(const Subject& subject)
             row.insert();
         };
         for (std::size_t i = 0; i < shares.size(); ++i) {
-            const double value = cents(sales * .96 * shares[i] / sold);
+            const double value = cents(sales * shares[i]);
             const Product& one = industry.products[i];
             product(one.code, one.name, one.unit, value, one.price);
             left -= value;

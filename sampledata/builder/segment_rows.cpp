@@ -1,7 +1,6 @@
 #include "segment_rows.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace {
 
@@ -14,22 +13,19 @@ struct Segments
     std::vector<double> parts; // of the sales
 };
 
-std::vector<Segments> segmentsOf(const Subject& subject)
+std::vector<Segments> segmentsOf(const Company& company)
 {
-    const Industry& industry = *subject.company.industry;
-    Random random = subject.random(Segmentation);
+    const Industry& industry = *company.industry;
     std::vector<Segments> result;
     if (industry.products.size() > 1) {
-        Segments products{1, {}, {}};
-        for (const Product& product : industry.products) {
-            products.names.push_back(product.name);
-            products.parts.push_back((products.parts.empty() ? 1.6 : 1) * random.between(.6, 1.2));
+        Segments products{1, {}, productParts(company)};
+        double others = 1;
+        for (std::size_t i = 0; i < products.parts.size(); ++i) {
+            products.names.push_back(industry.products[i].name);
+            others -= products.parts[i];
         }
         products.names.push_back("Others");
-        products.parts.push_back(.15);
-        const double whole = std::accumulate(products.parts.begin(), products.parts.end(), 0.);
-        for (double& part : products.parts)
-            part /= whole;
+        products.parts.push_back(others);
         result.push_back(products);
     }
     if (industry.exports >= .15)
@@ -37,13 +33,20 @@ std::vector<Segments> segmentsOf(const Subject& subject)
     return result;
 }
 
-// Cuts a figure into the segments' parts, the rounding left to the last.
+// Cuts a figure into the segments' parts, the rounding left to the last. With a tilt, some get more than
+// their part.
 std::vector<double> cut(double total, const std::vector<double>& parts, double tilt)
 {
+    std::vector<double> weights;
+    double whole = 0;
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        weights.push_back(parts[i] * (i % 2 ? 1 - tilt : 1 + tilt));
+        whole += weights.back();
+    }
     std::vector<double> result;
     double left = total;
     for (std::size_t i = 0; i + 1 < parts.size(); ++i) {
-        result.push_back(cents(total * parts[i] * (1 + (i % 2 ? -tilt : tilt))));
+        result.push_back(cents(total * weights[i] / whole));
         left -= result.back();
     }
     result.push_back(cents(left));
@@ -95,7 +98,7 @@ void writeResults(Tables& tables, const Subject& subject, const Books& books, co
             const Totals one = totals(f.get("STOHYL"), f.get("OPHYL"), f.get("DEPNHYL"), f.get("OINCHYL"));
             sum = {cents(sum.sales + one.sales), cents(sum.between + one.between),
                    cents(sum.profit + one.profit), cents(sum.unallocated + one.unallocated)};
-            const std::vector<double> ownSales = cut(one.sales, segments.parts, .03);
+            const std::vector<double> ownSales = cut(one.sales, segments.parts, 0);
             const std::vector<double> ownProfits = cut(one.profit, segments.parts, .18);
             for (std::size_t i = 0; i < sales.size(); ++i) {
                 sales[i] = cents(sales[i] + ownSales[i]);
@@ -157,7 +160,7 @@ void writeYears(Tables& tables, const Subject& subject, const Books& books, cons
             .set("OTHEXP", sum.unallocated)
             .set("PLOINC", f.get("OTHINC"));
         row.set("INT", f.get("INT")).set("NP", f.get("NP"));
-        setSegments(row, "STOSEG", "STO", segments, cut(sum.sales, segments.parts, .03));
+        setSegments(row, "STOSEG", "STO", segments, cut(sum.sales, segments.parts, 0));
         setSegments(row, "", "PBIT", segments, cut(sum.profit, segments.parts, .18));
         row.insert();
 
@@ -177,7 +180,7 @@ void writeYears(Tables& tables, const Subject& subject, const Books& books, cons
 
 void writeSegments(Tables& tables, const Subject& subject)
 {
-    for (const Segments& segments : segmentsOf(subject)) {
+    for (const Segments& segments : segmentsOf(subject.company)) {
         writeResults(tables, subject, subject.books.own, segments, "SEGMENTRESULT");
         writeYears(tables, subject, subject.books.own, segments, "FINSEG", "FINSEGCA");
         if (subject.books.group) {

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-// Tables, procedures and functions, in the order of the files' names. Gives back what comes when the rows are
-// in: the indexes, which are then made faster, and the rows that follow from others.
+// Tables, procedures and functions, in the order of the files' names. Gives back what waits until all rows
+// are in: the indexes, which are made faster then, and rows that are taken from others.
 std::vector<std::string> makeSchema(Database& database, const std::filesystem::path& folder);
 
 // The rows that every sample database has, one file a table. Gives back the tables' names.

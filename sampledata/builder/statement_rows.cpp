@@ -72,6 +72,21 @@ Figures keyRatios(const Figures& f, const Figures& v)
     return r;
 }
 
+// A bank's capital of both tiers, per cent of its assets weighted by their risk.
+struct Adequacy
+{
+    double first;
+    double second;
+    double total() const { return first + second; }
+};
+
+Adequacy adequacyOf(const Figures& f)
+{
+    const double weighted = f.get("ADVAN") * .8 + f.get("INVEST") * .1 + f.get("FIXASSETS");
+    const double capital = f.get("SHARECAP") + f.get("RES");
+    return {(capital - f.get("INVSUB")) / weighted * 100, capital * .16 / weighted * 100};
+}
+
 Figures fundFlow(const Figures& now, const Figures& before)
 {
     const auto change = [&](const char* name) { return now.get(name) - before.get(name); };
@@ -172,22 +187,19 @@ void StatementRows::row(const std::string& name, const Company& company, const A
 void StatementRows::writeBank(const Company& company, const Accounts& year)
 {
     const Figures& f = year.figures;
-    const double tier1 = f.get("SHARECAP") + f.get("RES");
-    const double weighted = f.get("ADVAN") * .92 + f.get("INVEST") * .12 + f.get("FIXASSETS");
-    const double tier2 = tier1 * .16;
 
     Figures capital;
     capital["PAIDCAP"] = f.get("SHARECAP");
     capital["STATRES"] = cents(f.get("RES") * .35);
     capital["OTHRES"] = cents(f.get("RES") - capital["STATRES"]);
     capital["DEDUCT"] = f.get("INVSUB");
-    capital["TOTTIER1"] = cents(tier1 - f.get("INVSUB"));
+    capital["TOTTIER1"] = cents(f.get("SHARECAP") + f.get("RES") - f.get("INVSUB"));
     row("TIERICAP", company, year, capital);
 
     Figures adequacy;
-    adequacy["CRARTIER1"] = capital["TOTTIER1"] / weighted * 100;
-    adequacy["CRARTIER2"] = tier2 / weighted * 100;
-    adequacy["CRARTOT"] = adequacy["CRARTIER1"] + adequacy["CRARTIER2"];
+    adequacy["CRARTIER1"] = adequacyOf(f).first;
+    adequacy["CRARTIER2"] = adequacyOf(f).second;
+    adequacy["CRARTOT"] = adequacyOf(f).total();
     row("CRAR", company, year, adequacy);
 
     Figures exposure;
@@ -283,7 +295,9 @@ void StatementRows::writeResults(const Company& company, const Books& books,
             figures.erase("DIVHYL");
         }
         if (company.industry->kind == Industry::Kind::Bank)
-            figures["CAPADEQ"] = 14 + std::sin(result.period * 1.3) * 1.4;
+            for (const Accounts& year : books.years)
+                if (year.period <= result.period)
+                    figures["CAPADEQ"] = adequacyOf(year.figures).total();
         const double outside = 100 - promoterPart(company);
         figures["ANPHNP"] = outside;
         figures["ANPHNS"] = std::round(shares * 1e7 * outside / 100);

@@ -20,4 +20,4 @@ struct Subject
     Random random(int use) const { return {seed, std::uint64_t(company.code) * 64 + std::uint64_t(use)}; }
 };
 
-enum Use { Holdings = 10, Profile, Events, News, Segmentation, Ratings, Trading, Investments };
+enum Use { Holdings = 10, Profile, Events, News, Ratings, Trading, Investments };
