@@ -497,22 +497,26 @@ void fitColumn(GridDocument& grid, int col, const QFont& font)
         fitColumn(grid, col, CellPainter(font));
 }
 
-void fitRow(GridDocument& grid, int row, const QFont& font)
+void fitRows(GridDocument& grid, int first, int last, const QFont& font)
 {
-    if (!grid.isRowShown(row))
-        return;
+    const GridDocument::Batch batch(grid);
     const CellPainter painter(font);
-    int height = grid.defaultRowHeight();
-    for (int col = 0; col < grid.colCount(); ++col) {
-        const QRect span = grid.span(col, row);
-        if (grid.isColShown(col) && span.height() == 1) {
+    for (int row = first; row <= last; ++row) {
+        if (!grid.isRowShown(row))
+            continue;
+        int height = grid.defaultRowHeight();
+        for (int col = 0; col < grid.colCount(); ++col) {
+            const QRect span = grid.span(col, row);
+            if (!grid.isColShown(col) || span.height() > 1)
+                continue;
             int width = 0;
             for (int member = span.left(); member <= span.right(); ++member)
                 width += grid.colWidth(member);
             height = std::max(height, painter.contentSize(grid, col, row, width).height());
         }
+        if (height != grid.rowHeight(row))
+            grid.setRowHeight(row, height);
     }
-    grid.setRowHeight(row, height);
 }
 
 void autoSizeGrid(GridDocument& grid, const QFont& font)

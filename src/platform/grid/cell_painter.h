@@ -45,7 +45,7 @@ private:
 
 // Sizes to contents. Hidden columns and rows stay hidden.
 void fitColumn(GridDocument& grid, int col, const QFont& font = {});
-void fitRow(GridDocument& grid, int row, const QFont& font = {});
+void fitRows(GridDocument& grid, int first, int last, const QFont& font = {});
 
 // The "AutoSize Grid" command: all columns to their contents, those of up to 5 pixels to 0; data rows above 5
 // pixels back to the default height.

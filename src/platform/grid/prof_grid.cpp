@@ -142,11 +142,9 @@ void TProfGrid::refresh()
 {
     const QRect changed = std::exchange(m_changedCells, {});
     if (m_rowsFitText) {
-        const GridDocument::Batch batch(m_document);
         const QRect all(0, 0, m_document.colCount(), m_document.rowCount());
         const QRect rows = m_layoutChanged ? all : changed & all;
-        for (int row = rows.top(); row <= rows.bottom(); ++row)
-            ::fitRow(m_document, row, m_scheme.font);
+        ::fitRows(m_document, rows.top(), rows.bottom(), m_scheme.font);
     }
     m_refresh.stop();
     m_changedCells = {};
@@ -267,14 +265,12 @@ void TProfGrid::fitColumn(int column)
 
 void TProfGrid::fitRow(int row)
 {
-    ::fitRow(m_document, row, m_scheme.font);
+    ::fitRows(m_document, row, row, m_scheme.font);
 }
 
 void TProfGrid::fitRows()
 {
-    const GridDocument::Batch batch(m_document);
-    for (int row = 0; row < m_document.rowCount(); ++row)
-        fitRow(row);
+    ::fitRows(m_document, 0, m_document.rowCount() - 1, m_scheme.font);
 }
 
 void TProfGrid::autoSize()
