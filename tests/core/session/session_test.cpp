@@ -1,6 +1,6 @@
 #include "core/session/session.h"
 
-#include "support/database/test_database.h"
+#include "support/database/test_session.h"
 
 #include <gtest/gtest.h>
 
@@ -75,6 +75,23 @@ TEST_F(SessionTest, UnreadableNumbersLockNobodyOut)
     EXPECT_EQ(settingsOf("BAD").financeYears, 5);
     EXPECT_FALSE(settingsOf("BAD").splitScreens);
     EXPECT_EQ(settingsOf("MANY").financeYears, 5);
+}
+
+TEST(Session, UserOfTheSampleDatabaseIsLoggedIn)
+{
+    {
+        TestSession session;
+        EXPECT_EQ(g_UserId, "ANALYST");
+        EXPECT_FALSE(g_CurrCode.isEmpty());
+        TRecordSet set;
+        ASSERT_TRUE(g_Connection->OpenRecordSet(
+            set,
+            "select first :n yrc, \"Year\" from ag where co_code = (select first 1 co_code from ag) "
+            "order by yrc desc",
+            {{"N", g_FinanceYears}}));
+        EXPECT_EQ(set.RecordCount(), g_FinanceYears);
+    }
+    EXPECT_EQ(g_UserId, "");
 }
 
 TEST(Session, FirstYearFollowsTheNumberOfYears)

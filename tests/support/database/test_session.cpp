@@ -1,0 +1,26 @@
+#include "support/database/test_session.h"
+
+#include <stdexcept>
+
+TestSession::TestSession(const QString& userId)
+{
+    const TRecordSet user = connection().select("SELECT * FROM USERMAS WHERE USERID = :ID", {{"ID", userId}});
+    if (user.Eof())
+        throw std::runtime_error("no user " + userId.toStdString());
+    g_Connection = &connection();
+    g_UserId = userId;
+    g_UserName = user.FieldByNameAsString("USERNAME");
+    g_PackageId = "1";
+    g_DataPath = m_database->folder() + "/";
+    g_TempDir = m_database->folder() + "/temp/";
+    QDir().mkpath(g_TempDir);
+    g_MsgCaption = "Quorindale Neo";
+    g_Session.settings = readUserSettings(user);
+    g_Session.setFinanceYears(g_FinanceYears);
+}
+
+TestSession::~TestSession()
+{
+    g_Session = m_before;
+    g_Connection = nullptr;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/session/session.h"
+#include "support/database/test_database.h"
+
+// A user logged in to a copy of the sample database, as every screen finds it. Making one takes a moment: a
+// test program needs one for all its tests, unless they change the data.
+class TestSession
+{
+public:
+    explicit TestSession(const QString& userId = "ANALYST");
+    ~TestSession();
+    TestSession(const TestSession&) = delete;
+    TestSession& operator=(const TestSession&) = delete;
+
+    TFIBXConnection& connection() { return m_database->connection(); }
+    TFIBXConnection* operator->() { return &connection(); }
+
+private:
+    std::unique_ptr<TestDatabase> m_database = sampleDatabaseCopy();
+    Session m_before = g_Session;
+};
