@@ -90,9 +90,9 @@ void PriceRows::writeLatestEquity(const Company& company, const PriceSeries& pri
     const bool results = !summary.quarters.empty();
     const double equity = results ? summary.latestQuarter.get("EQCHYL") : year.get("EQC");
     const double faceValue = results ? summary.latestQuarter.get("FVHYL") : year.get("FV");
-    const double profit = !results ? year.get("NP")
-                          : group  ? summary.groupProfit
-                                   : summary.lastFourQuarters.get("NPHYL");
+    const double profit = summary.quarters.size() < 4 ? year.get("NP")
+                          : group                     ? summary.groupProfit
+                                                      : summary.lastFourQuarters.get("NPHYL");
     const double shares = equity / faceValue;
 
     row.set("CO_CODE", company.code).set("YRCFIN", summary.years.front()).set("YRC", summary.years.front());

@@ -347,17 +347,24 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
 {
     Summary summary;
     const Books& own = books.own;
+    // A newcomer's prospectus tells the last five years; its quarters are published from the listing on.
+    const bool newcomer = company.listed > span.firstPrice;
+    const auto has = [](const std::vector<Period>& periods, Period period) {
+        return std::find(periods.begin(), periods.end(), period) != periods.end();
+    };
     std::vector<std::size_t> years;
-    for (std::size_t i = 1; i + 1 < own.years.size(); ++i)
-        if (std::find(company.missingYears.begin(), company.missingYears.end(), own.years[i].period) ==
-            company.missingYears.end())
+    for (std::size_t i = 1; i + 1 < own.years.size(); ++i) {
+        const Period period = own.years[i].period;
+        if (!has(company.missingYears, period) &&
+            (!newcomer || lastDay(period) > company.listed - std::chrono::days(5 * 366)))
             years.push_back(i);
+    }
     std::vector<std::size_t> quarters;
     for (std::size_t i = 0; i < own.quarters.size(); ++i) {
         const Period period = own.quarters[i].period;
         if (period > own.years.front().period && period <= span.lastQuarter &&
-            std::find(company.missingQuarters.begin(), company.missingQuarters.end(), period) ==
-                company.missingQuarters.end())
+            !has(company.missingQuarters, period) &&
+            (!newcomer || lastDay(period) > company.listed - std::chrono::days(60)))
             quarters.push_back(i);
     }
     // A company that is on no exchange publishes no results between its annual reports.
