@@ -17,6 +17,7 @@ ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
 void ReportWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
     ScreenRequest identity = request;
+    identity.rebuild = false;
     for (QString* text :
          {&identity.module, &identity.hParent, &identity.hChild, &identity.dParent, &identity.dChild})
         *text = text->toUpper();

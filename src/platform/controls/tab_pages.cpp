@@ -6,21 +6,21 @@
 class TabPages::Tabs : public QTabBar
 {
 public:
-    explicit Tabs(TabPages* pages) : QTabBar(pages), m_pages(pages) {}
+    using QTabBar::QTabBar;
 
 protected:
     bool event(QEvent* event) override
     {
-        const bool input = event->type() == QEvent::MouseButtonPress ||
-                           event->type() == QEvent::MouseButtonRelease || event->type() == QEvent::KeyPress ||
-                           event->type() == QEvent::Shortcut;
-        const QScopedValueRollback byUser(m_pages->m_byUser, m_pages->m_byUser || input);
+        const bool input =
+            event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonRelease ||
+            event->type() == QEvent::KeyPress || event->type() == QEvent::Shortcut;
+        auto* pages = qobject_cast<TabPages*>(parent());
+        if (!input || !pages)
+            return QTabBar::event(event);
+        const QScopedValueRollback byUser(pages->m_byUser, true);
         return QTabBar::event(event);
     }
     void wheelEvent(QWheelEvent* event) override { event->ignore(); }
-
-private:
-    TabPages* m_pages;
 };
 
 TabPages::TabPages(QWidget* parent) : QTabWidget(parent)
