@@ -1,0 +1,22 @@
+#pragma once
+
+#include "reports/report_window.h"
+
+class PageView;
+
+// Reports in prose: a page, below a list of the years or articles to choose from.
+class TfrmReports : public ReportWindow
+{
+    Q_OBJECT
+
+public:
+    explicit TfrmReports(Desk& desk);
+
+    TProfGrid* const GrdCaptions; // hidden until showCaptions()
+    PageView* const WebBrowser1;
+    void showCaptions();
+
+    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    QList<TProfGrid*> grids() const override { return {GrdCaptions}; }
+    PrintObjects GetPrintObject(bool allOutputs = false) const override;
+};
