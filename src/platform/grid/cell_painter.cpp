@@ -379,9 +379,12 @@ void CellPainter::paintText(QPainter& painter, const QRect& area, const QString&
     }
 
     const int height = int(lines.size()) * lineHeight;
-    int top = area.top() + (area.height() - height) / 2;
-    if (height <= area.height() && style.align & (Qt::AlignTop | Qt::AlignBottom))
-        top = style.align & Qt::AlignTop ? area.top() + 1 : area.bottom() - height;
+    // Capitals and figures stand in the middle, whatever room a font leaves above and below them.
+    double baseline = area.top() + (area.height() - height + lineHeight + face.metrics.capHeight()) / 2;
+    if (height <= area.height() && style.align & Qt::AlignTop)
+        baseline = area.top() + 1 + face.metrics.ascent();
+    else if (height <= area.height() && style.align & Qt::AlignBottom)
+        baseline = area.bottom() - height + face.metrics.ascent();
 
     const bool cut = height > area.height() + 4;
     if (cut) {
@@ -404,8 +407,8 @@ void CellPainter::paintText(QPainter& painter, const QRect& area, const QString&
             left = area.left() + area.width() - width;
         else if (style.align & Qt::AlignHCenter)
             left = area.left() + (area.width() - width) / 2;
-        face.draw(painter, {std::round(left), std::round(top + face.metrics.ascent())}, line);
-        top += lineHeight;
+        face.draw(painter, {std::round(left), std::round(baseline)}, line);
+        baseline += lineHeight;
     }
     if (cut)
         painter.restore();
@@ -465,7 +468,7 @@ QSize CellPainter::contentSize(const GridDocument& grid, int col, int row, int w
     const int contents = std::max(signs.width() + int(std::ceil(textWidth)), above.width());
     if (contents == 0)
         return {0, 0};
-    return {contents + 2 * Padding, std::max(signs.height(), textHeight) + above.height() + 3};
+    return {contents + 2 * Padding, std::max(signs.height(), textHeight) + above.height() + 2};
 }
 
 namespace {

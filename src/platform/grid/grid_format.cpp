@@ -2,7 +2,7 @@
 
 CellFormat CellFormat::ofFont(const QFont& font)
 {
-    return {.fontName = font.family(),
+    return {.fontName = font.families().join(','),
             .fontSize = font.pointSize(),
             .bold = font.bold(),
             .italic = font.italic(),
@@ -12,8 +12,9 @@ CellFormat CellFormat::ofFont(const QFont& font)
 QFont CellStyle::font(const QFont& base) const
 {
     QFont font = base;
+    // Other families follow in case the first one isn't installed, those of the grid last.
     if (!fontName.isEmpty())
-        font.setFamily(fontName);
+        font.setFamilies(fontName.split(',') + base.families());
     if (fontSize > 0)
         font.setPointSize(fontSize);
     font.setBold(bold);

@@ -4,7 +4,8 @@
 QFont GridScheme::standardFont()
 {
     QFont font;
-    font.setFamilies({"Segoe UI", "Noto Sans", "DejaVu Sans Condensed", "DejaVu Sans"});
+    font.setFamilies(
+        {"Roboto", "Segoe UI", "Noto Sans", "Open Sans", "DejaVu Sans Condensed", "DejaVu Sans"});
     font.setPixelSize(12);
     return font;
 }

@@ -12,9 +12,8 @@ struct GridScheme
     QColor fixed = QColor(0xf1f4f8);
     QColor fixedText = QColor(0x334155);
     QColor fixedLines = QColor(0xcfd6df);
-    QColor selection = QColor(37, 99, 235, 38); // laid over the cell, so that its own colours show through
-    QColor selectionFrame = QColor(0x2563eb);
-    QColor link = QColor(0x1d4ed8);
+    QColor selection = QColor(27, 111, 179, 40); // laid over the cell, so that its own colours show through
+    QColor selectionFrame = QColor(0x1b6fb3);
     QColor mark = QColor(0x64748b); // plus, minus, sort arrow, check box
     QFont font = standardFont();
 
