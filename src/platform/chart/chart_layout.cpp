@@ -152,7 +152,8 @@ void ChartLayout::findXRange()
             continue;
         least = std::min(least, m_points[s].front().x);
         largest = std::max(largest, m_points[s].back().x);
-        scattered = scattered || series.kind == SeriesKind::Points || series.kind == SeriesKind::Bubble;
+        scattered = scattered || series.kind == SeriesKind::Points || series.kind == SeriesKind::Bubble ||
+                    (isBar(series.kind) && m_document.xKind == XKind::Number);
         if (isBar(series.kind))
             room = std::max(room, m_barRoom.at(series.pane) / 2);
     }

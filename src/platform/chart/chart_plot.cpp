@@ -190,11 +190,12 @@ void ChartPlot::addSeries()
         order.push_back(i);
         pies += document.series[i].kind == SeriesKind::Pie;
     }
-    const auto place =
-        [&](int i) { // of stacked bars the lowest last: where they are dense, each is drawn from zero
-            const SeriesKind kind = document.series[i].kind;
-            return std::pair(drawingOrder(kind), kind == SeriesKind::StackedBar ? -i : i);
-        };
+    // Of stacked bars the lowest last: where they are dense, each is drawn from zero. Bodies stand on each
+    // other.
+    const auto place = [&](int i) {
+        const SeriesKind kind = document.series[i].kind;
+        return std::pair(drawingOrder(kind), kind == SeriesKind::StackedBar && !document.depth ? -i : i);
+    };
     std::sort(order.begin(), order.end(), [&](int a, int b) { return place(a) < place(b); });
     int pie = 0;
     for (const int i : order) {
@@ -323,4 +324,12 @@ QString ChartPlot::xText(double x) const
     if (document.xKind == XKind::Text)
         return m_layout.categories().value(int(x));
     return formatNumber(x, document.xFormat.isEmpty() ? u"0.####" : QStringView(document.xFormat));
+}
+
+QString ChartPlot::valueText(int index, double value) const
+{
+    const ChartSeries& series = m_layout.document().series[index];
+    const ChartPane& pane = m_layout.document().panes[series.pane];
+    const ValueAxis& axis = series.axis == AxisSide::Left ? pane.left : pane.right;
+    return formatNumber(value, axis.format.isEmpty() ? u"#,##0.##" : QStringView(axis.format)) + axis.unit;
 }

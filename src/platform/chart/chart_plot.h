@@ -24,6 +24,7 @@ public:
     int markAt(const QPointF& pixel) const { return m_notes->markAt(pixel); }
     const ChartInk& ink() const { return m_ink; }
     QString xText(double x) const;
+    QString valueText(int series, double value) const;
 
 protected:
     void updateLayout() override;

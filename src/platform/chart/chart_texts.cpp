@@ -1,7 +1,6 @@
 #include "platform/chart/chart_texts.h"
 
 #include "platform/chart/chart_plot.h"
-#include "platform/text/format_number.h"
 
 #include <algorithm>
 #include <cmath>
@@ -212,12 +211,10 @@ void ChartNotes::drawPointLabels(QCPPainter* painter, const SeriesShape& shape)
     const ChartSeries& series = document.series[shape.series()];
     if (series.labels == PointLabels::None || series.kind == SeriesKind::Pie)
         return;
-    const ChartPane& pane = document.panes[series.pane];
-    const ValueAxis& axis = series.axis == AxisSide::Left ? pane.left : pane.right;
-    const QString format = axis.format.isEmpty() ? "#,##0.##" : axis.format;
+
+    const auto& plot = *static_cast<ChartPlot*>(mParentPlot);
     const QFontMetricsF metrics(m_ink.font);
-    const QRectF area =
-        QRectF(static_cast<ChartPlot*>(mParentPlot)->plotArea(series.pane)).adjusted(-1, -1, 1, 1);
+    const QRectF area = QRectF(plot.plotArea(series.pane)).adjusted(-1, -1, 1, 1);
     const QColor colour = series.kind == SeriesKind::Line ? document.colourOf(shape.series()) : m_ink.text;
     for (const PlacedPoint& point : m_layout.points(shape.series())) {
         const ChartPoint& own = series.points[point.index];
@@ -225,7 +222,7 @@ void ChartNotes::drawPointLabels(QCPPainter* painter, const SeriesShape& shape)
         if (!std::isfinite(point.value) || !area.contains(anchor))
             continue;
         const QString text =
-            series.labels == PointLabels::Own ? own.label : formatNumber(own.y, format) + axis.unit;
+            series.labels == PointLabels::Own ? own.label : plot.valueText(shape.series(), own.y);
         const QSizeF size(metrics.horizontalAdvance(text) + 4, metrics.height());
         const std::vector<double> places =
             own.y < 0 && isBar(series.kind) ? std::vector<double>{-3} : std::vector<double>{4, -5};

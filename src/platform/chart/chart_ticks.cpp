@@ -161,7 +161,8 @@ std::vector<ChartTick> valueTicks(const AxisRange& range, const TickRoom& room, 
     const double least = room.across ? 40 : std::max(room.font.height() * 2.8, 24.0);
     double step = niceStep(range.size() * least / room.pixels);
     std::vector<ChartTick> ticks = divide(step);
-    if (!room.across && ticks.size() < 2) // a low axis: closer together than looks best, but two figures to go by
+    if (!room.across &&
+        ticks.size() < 2) // a low axis: closer together than looks best, but two figures to go by
         ticks = divide(niceStep(range.size() * least / 2 / room.pixels));
     while (room.across && ticks.size() > 1 &&
            widest(ticks, room.font) + gap > step / range.size() * room.pixels) {

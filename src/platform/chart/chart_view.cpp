@@ -1,8 +1,7 @@
 #include "platform/chart/chart_view.h"
 
 #include "platform/chart/chart_drawing.h"
-#include "platform/chart/chart_plot.h"
-#include "platform/text/format_number.h"
+#include "platform/chart/reading_painter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -98,7 +97,7 @@ protected:
         if (m_dragFrom && m_dragTo)
             paintBand(painter);
         else if (m_reading)
-            paintReading(painter);
+            drawReading(painter, *this, *m_reading, m_readingShown);
     }
 
     void mousePressEvent(QMouseEvent* event) override
@@ -314,13 +313,6 @@ private:
             setReading(readingOf(next));
     }
 
-    const PlacedPoint& placedPoint(const ChartReading::Value& value) const
-    {
-        const auto& points = chart().points(value.series);
-        return *std::find_if(points.begin(), points.end(),
-                             [&](const PlacedPoint& point) { return point.index == value.index; });
-    }
-
     void paintBand(QPainter& painter) const
     {
         QColor colour = ink().axisTitle;
@@ -335,94 +327,6 @@ private:
             else
                 band = QRectF(band.left(), area.top(), band.width(), area.height());
             painter.fillRect(band & area, colour);
-        }
-    }
-
-    void paintReading(QPainter& painter) const
-    {
-        if (!hasPies()) {
-            painter.setPen(QPen(ink().axis, 1, Qt::DotLine));
-            for (int pane = 0; pane < int(chart().document().panes.size()); ++pane) {
-                const QRectF area = plotArea(pane);
-                const QPointF at = pixelOf(m_reading->x, 0, pane, AxisSide::Left);
-                painter.drawLine(upright() ? QLineF(area.left(), at.y(), area.right(), at.y())
-                                           : QLineF(at.x(), area.top(), at.x(), area.bottom()));
-            }
-        }
-        for (const ChartReading::Value& value : m_reading->values) {
-            painter.setPen(QPen(ink().ground, 1.5));
-            painter.setBrush(chart().document().colourOf(value.series));
-            painter.drawEllipse(shapes()[value.series]->anchor(placedPoint(value)), 4.5, 4.5);
-        }
-        if (m_readingShown)
-            paintBox(painter);
-    }
-
-    QString valueText(const ChartReading::Value& value) const
-    {
-        const ChartSeries& series = chart().document().series[value.series];
-        const ChartPane& pane = chart().document().panes[series.pane];
-        const ValueAxis& axis = series.axis == AxisSide::Left ? pane.left : pane.right;
-        return formatNumber(value.value, axis.format.isEmpty() ? u"#,##0.##" : QStringView(axis.format)) +
-               axis.unit;
-    }
-
-    void paintBox(QPainter& painter) const
-    {
-        struct Line
-        {
-            QColor colour;
-            QString name, value;
-        };
-        std::vector<Line> lines;
-        for (const ChartReading::Value& value : m_reading->values)
-            lines.push_back({chart().document().colourOf(value.series),
-                             chart().document().series[value.series].name, valueText(value)});
-        for (const int mark : m_reading->marks)
-            lines.push_back({Qt::transparent, chart().document().marks[mark].text, {}});
-
-        constexpr double pad = 7;
-        const QFontMetricsF metrics(ink().font);
-        const double height = metrics.height() * 1.25;
-        double names = 0;
-        double values = 0;
-        for (const Line& line : lines) {
-            names = std::max(names, metrics.horizontalAdvance(line.name));
-            values = std::max(values, metrics.horizontalAdvance(line.value));
-        }
-        names = std::min(names, 180.0);
-        const double head = QFontMetricsF(ink().axisTitleFont).horizontalAdvance(m_reading->xText);
-        const QSizeF size(std::max(head, 12 + names + 12 + values) + 2 * pad,
-                          height * double(lines.size() + 1) + 2 * pad - 2);
-
-        // Beside the line that it tells about, on the side where there is more room.
-        const QRectF area = plotArea(0);
-        const QPointF at =
-            m_reading->values.empty()
-                ? area.center()
-                : shapes()[m_reading->values.front().series]->anchor(placedPoint(m_reading->values.front()));
-        QRectF box({at.x() < area.center().x() ? at.x() + 12 : at.x() - 12 - size.width(), area.top() + 4},
-                   size);
-        if (upright())
-            box.moveTop(at.y() < area.center().y() ? at.y() + 10 : at.y() - 10 - size.height());
-        QColor ground = ink().ground;
-        ground.setAlpha(236);
-        painter.setPen(QPen(ink().grid.darker(115), 1));
-        painter.setBrush(ground);
-        painter.drawRoundedRect(box, 4, 4);
-
-        QRectF place = box.adjusted(pad, pad - 1, -pad, 0);
-        place.setHeight(height);
-        painter.setPen(ink().text);
-        painter.setFont(ink().axisTitleFont);
-        painter.drawText(place, Qt::AlignLeft | Qt::AlignVCenter, m_reading->xText);
-        painter.setFont(ink().font);
-        for (const Line& line : lines) {
-            place.translate(0, height);
-            painter.fillRect(QRectF(place.left(), place.center().y() - 1.5, 7, 3), line.colour);
-            painter.drawText(place.adjusted(12, 0, 0, 0), Qt::AlignLeft | Qt::AlignVCenter,
-                             metrics.elidedText(line.name, Qt::ElideRight, names + 1));
-            painter.drawText(place, Qt::AlignRight | Qt::AlignVCenter, line.value);
         }
     }
 

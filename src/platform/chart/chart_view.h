@@ -1,23 +1,9 @@
 #pragma once
 
 #include "platform/chart/chart_document.h"
+#include "platform/chart/chart_reading.h"
 
 #include <QWidget>
-
-// What stands under the mouse: the nearest point's x and the values that the series have exactly there.
-struct ChartReading
-{
-    struct Value
-    {
-        int series;
-        int index;
-        double value;
-    };
-    double x = 0;
-    QString xText; // date, number or category as the chart writes it
-    std::vector<Value> values;
-    std::vector<int> marks; // that stand at this x
-};
 
 // Shows a chart. Drag to the right over a stretch to zoom into it, to the left to go back; wheel, +, - and
 // Escape do the same. Left and right arrow keys move the reading from point to point, Enter clicks the point.

@@ -1,5 +1,7 @@
 #include "platform/chart/series_plottable.h"
 
+#include "platform/chart/solid_shapes.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -7,6 +9,7 @@ namespace {
 
 constexpr double mostBarPixels = 64;
 constexpr double markerRadius = 2.6;
+constexpr double mostDepth = 10;
 
 } // namespace
 
@@ -114,6 +117,16 @@ std::vector<std::vector<SeriesPlottable::Place>> SeriesPlottable::lines() const
     return result;
 }
 
+// A few bars at irregular places may lie close together once: that must not make hairlines of all.
+double SeriesPlottable::leastBarPixels() const
+{
+    constexpr double visible = 3;
+    const QRect area = mKeyAxis->axisRect()->rect();
+    const double pixels = mKeyAxis->orientation() == Qt::Horizontal ? area.width() : area.height();
+    const auto [from, to] = shownPoints();
+    return double(to - from) * visible * 3 < pixels ? visible : 0;
+}
+
 QRectF SeriesPlottable::barRect(const PlacedPoint& point) const
 {
     const ChartLayout::BarSlot slot = m_layout.barSlot(m_series);
@@ -121,7 +134,7 @@ QRectF SeriesPlottable::barRect(const PlacedPoint& point) const
     const Place base = placeOf(point.x, point.base);
     const Place top = placeOf(point.x, point.value);
     double roomPixels = std::abs(mKeyAxis->coordToPixel(point.x + room) - base.along);
-    roomPixels = std::min(roomPixels, mostBarPixels / slot.width);
+    roomPixels = std::clamp(roomPixels, leastBarPixels() / slot.width, mostBarPixels / slot.width);
     const double left = base.along + (mKeyAxis->rangeReversed() ? -1 : 1) * slot.offset * roomPixels;
     const double half = slot.width * roomPixels / 2;
     return rect({left - half, base.up}, {left + half, top.up});
@@ -204,6 +217,8 @@ void SeriesPlottable::drawLines(QCPPainter* painter) const
         polygon.reserve(qsizetype(line.size()));
         for (const Place& place : line)
             polygon << pixel(place);
+        if (m_layout.document().depth)
+            drawRibbon(*painter, polygon, QPointF(mostDepth, -mostDepth * 0.6), m_colour);
         painter->setPen(pen);
         painter->setBrush(Qt::NoBrush);
         painter->drawPolyline(polygon);
@@ -222,7 +237,7 @@ void SeriesPlottable::drawArea(QCPPainter* painter, const std::vector<Place>& li
         polygon << pixel(place);
     polygon << pixel({line.back().along, base});
     QColor fill = m_colour;
-    fill.setAlpha(56);
+    fill.setAlpha(m_layout.document().depth ? 200 : 56);
     painter->setPen(Qt::NoPen);
     painter->setBrush(fill);
     painter->drawPolygon(polygon);
@@ -251,13 +266,13 @@ void SeriesPlottable::drawBars(QCPPainter* painter) const
     const double room = m_layout.barRoom(data().pane) * m_layout.barSlot(m_series).width;
     const double width = std::abs(mKeyAxis->coordToPixel(mKeyAxis->range().lower + room) -
                                   mKeyAxis->coordToPixel(mKeyAxis->range().lower));
-    if (width < 1) {
+    if (width < 1 && leastBarPixels() == 0) {
         drawDenseBars(painter);
         return;
     }
     const bool exact = painter->modes().testFlag(QCPPainter::pmVectorized);
     const bool across = mKeyAxis->orientation() == Qt::Horizontal;
-    painter->setAntialiasing(exact);
+    painter->setAntialiasing(exact || m_layout.document().depth);
     const auto [from, to] = shownPoints();
     for (size_t i = from; i < to; ++i) {
         if (!std::isfinite(points()[i].value))
@@ -273,7 +288,12 @@ void SeriesPlottable::drawBars(QCPPainter* painter) const
                 bar = QRectF(std::round(bar.left()), std::round(centre.y() - thick / 2),
                              std::round(bar.right()) - std::round(bar.left()), thick);
         }
-        painter->fillRect(bar, m_colour);
+        if (m_layout.document().depth) {
+            const double depth = std::min(mostDepth, (across ? bar.width() : bar.height()) / 2);
+            drawBox(*painter, bar, {depth, -depth * 0.6}, m_colour);
+        } else {
+            painter->fillRect(bar, m_colour);
+        }
     }
 }
 

@@ -66,6 +66,7 @@ private:
     std::pair<size_t, size_t> shownPoints() const; // with one neighbour on each side
     std::vector<std::vector<Place>> lines() const;
     QRectF barRect(const PlacedPoint& point) const;
+    double leastBarPixels() const;
     double bubbleRadius(const PlacedPoint& point) const;
 
     void drawLines(QCPPainter* painter) const;
