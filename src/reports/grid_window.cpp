@@ -34,13 +34,13 @@ GridDocument& GridWindow::document()
     return ProfGrid1->document();
 }
 
-void GridWindow::setGo(std::function<ScreenResult()> go)
+void GridWindow::setGo(std::function<ScreenResult()> go, const QString& button)
 {
     m_go = std::move(go);
-    if (pnlBottom->control("BtnGo"))
+    if (pnlBottom->control(button))
         return;
-    auto* button = pnlBottom->add("BtnGo", new QPushButton("Go"));
-    connectGuarded(button, &QPushButton::clicked, this, [this] { act(m_go); });
+    connectGuarded(pnlBottom->add(button, new QPushButton("Go")), &QPushButton::clicked, this,
+                   [this] { act(m_go); });
 }
 
 void GridWindow::keepView()

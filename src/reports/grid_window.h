@@ -22,8 +22,8 @@ public:
     OptionBar* const pnlBottom; // hidden until showControls()
     GridDocument& document();
 
-    // Go stands in the option bar as "BtnGo"; Enter in the bar does the same.
-    void setGo(std::function<ScreenResult()> go);
+    // Go stands in the option bar under this name; Enter in the bar does the same.
+    void setGo(std::function<ScreenResult()> go, const QString& button = "BtnGo");
     using ReportWindow::setOpener;
     void setOpener(std::function<ScreenResult(int column, int row)> open,
                    std::function<bool(int column, int row)> isLink = {})

@@ -1,0 +1,70 @@
+#include "finance/frm_bs_pl.h"
+
+#include "platform/controls/option_bar.h"
+#include "platform/windows/guard.h"
+
+TFrmBsPL::TFrmBsPL(Desk& desk) : GridWindow(desk)
+{
+    pnlBottom->setObjectName("GrpBottom");
+}
+
+ListCombo* TFrmBsPL::list(const QString& name)
+{
+    if (QWidget* found = pnlBottom->control(name))
+        return qobject_cast<ListCombo*>(found);
+    auto* combo = pnlBottom->add(name, new ListCombo);
+    connectGuarded(combo, &ListCombo::chosen, this, [this, name] {
+        if (m_chosen)
+            m_chosen(name);
+    });
+    return combo;
+}
+
+QString TFrmBsPL::choice(const QString& name) const
+{
+    const auto* found = qobject_cast<const ListCombo*>(pnlBottom->control(name));
+    return found ? found->currentText() : QString();
+}
+
+ListCombo* TFrmBsPL::setEntries(const QString& name, const QStringList& texts, const QStringList& codes)
+{
+    ListCombo* combo = list(name);
+    const QString before = combo->currentText();
+    combo->setEntries(texts, codes);
+    if (!combo->selectText(before) && !texts.isEmpty())
+        combo->selectText(texts.first());
+    return combo;
+}
+
+void TFrmBsPL::onChoice(std::function<void(const QString& list)> chosen)
+{
+    m_chosen = std::move(chosen);
+}
+
+void TFrmBsPL::showLists(QStringList names)
+{
+    pnlBottom->showControls(names << "Button1");
+}
+
+void TFrmBsPL::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+{
+    // Go passes the identity on, which is in capitals; what the user reads stays as it was.
+    if (!identity().sameWindow(request) || m_shown.coName.isEmpty())
+        m_shown = request;
+    if (!m_currencyCaption.isEmpty() && document().text(0, 0) == m_currencyCaption)
+        document().setText(0, 0, currencyCaption);
+    m_currencyCaption = currencyCaption;
+    GridWindow::setIdentity(m_shown, currencyCaption);
+    setViewCaption(m_view);
+}
+
+void TFrmBsPL::setViewCaption(const QString& view)
+{
+    m_view = view;
+    const QString screen = view.isEmpty() ? m_shown.dChild : m_shown.dChild + " - " + view;
+    QString title = m_shown.dParent + " - " + screen + " - " + m_shown.coName;
+    if (!m_currencyCaption.isEmpty())
+        title += "  (Curr: " + m_currencyCaption + ")";
+    setWindowTitle(title);
+    setCaption("  " + m_shown.dParent + " >> " + screen + " >> " + m_shown.coName);
+}

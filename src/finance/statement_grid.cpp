@@ -1,0 +1,196 @@
+#include "finance/statement_grid.h"
+
+#include "core/colours/colour_scheme.h"
+#include "finance/layout_formula.h"
+#include "platform/grid/cell_painter.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/grid_window.h"
+#include "reports/window_money.h"
+
+namespace {
+
+constexpr int FirstRow = 1;
+
+// Writes one statement into a grid.
+class Writer
+{
+public:
+    Writer(GridDocument& grid, const StatementGrid& statement) : m_grid(grid), m_statement(statement) {}
+
+    void writeAll()
+    {
+        const auto columns = int(m_statement.columns.size());
+        m_grid.reset(1 + columns * step(), FirstRow + int(m_statement.rows.size()));
+        m_grid.setFixedCols(1);
+        m_grid.setFixedRows(FirstRow);
+        for (int i = 0; i < columns; ++i)
+            writeHeading(i);
+        for (int i = 0; i < m_statement.rows.size(); ++i)
+            writeRow(FirstRow + i, m_statement.rows.at(i), false);
+        if (m_statement.allOpen) {
+            for (int row = m_grid.rowCount() - 1; row >= FirstRow; --row) {
+                if (m_grid.mark(0, row) == CellMark::Plus)
+                    open(row);
+            }
+        }
+    }
+
+    // The new rows; none when there is nothing to show.
+    int open(int row)
+    {
+        const LayoutRow parent = m_grid.rowData(row).tags.value("layout").value<LayoutRow>();
+        const QList<LayoutRow> items = m_statement.subItems(parent);
+        if (items.isEmpty())
+            return 0;
+        const int first = m_grid.openRow(row, int(items.size()));
+        for (int i = 0; i < items.size(); ++i)
+            writeRow(first + i, items.at(i), true);
+        showSplitColumns();
+        return int(items.size());
+    }
+
+    void close(int row)
+    {
+        m_grid.closeRow(row);
+        showSplitColumns();
+    }
+
+private:
+    int step() const { return m_statement.splitColumns ? 2 : 1; }
+    int lastOf(int column) const { return (column + 1) * step(); }
+    int firstOf(int column) const { return column * step() + 1; }
+
+    void writeHeading(int i)
+    {
+        const StatementColumn& column = m_statement.columns.at(i);
+        ColumnData data = column.data;
+        if (!m_statement.isMoney)
+            data.currOpt = "N";
+        for (int col = firstOf(i); col <= lastOf(i); ++col)
+            m_grid.setColData(col, data);
+        m_grid.merge(firstOf(i), 0, lastOf(i), 0);
+        if (m_statement.splitColumns)
+            m_grid.setColVisible(firstOf(i), false);
+        m_grid.setText(lastOf(i), 0, column.heading);
+        m_grid.setFormat(lastOf(i), 0, {.bold = true, .align = Qt::AlignRight});
+    }
+
+    void writeRow(int row, const LayoutRow& layout, bool isSubItem)
+    {
+        const int last = m_grid.colCount() - 1;
+        const ColourScheme& scheme = userColours();
+        const QRect cells(0, row, last + 1, 1);
+        if (!layout.colour.isEmpty())
+            m_grid.setFormat(cells, {.background = scheme.colour(layout.colour)});
+        if (scheme.hasFont(layout.font)) {
+            CellFormat font = CellFormat::ofFont(scheme.font(layout.font));
+            font.colour = scheme.fontColour(layout.font);
+            m_grid.setFormat(cells, font);
+        }
+
+        RowData data = m_grid.rowData(row);
+        data.key = QString::number(layout.rowNo);
+        data.field = layout.field;
+        data.currOpt = layout.currOpt;
+        if (layout.opens && m_statement.subItems) {
+            data.tags.insert("layout", QVariant::fromValue(layout));
+            m_grid.setMark(0, row, CellMark::Plus);
+        }
+        m_grid.setRowData(row, data);
+        m_grid.setText(
+            0, row, layout.caption.isEmpty() ? QString() : QString(isSubItem ? 9 : 6, ' ') + layout.caption);
+        if (layout.bold)
+            m_grid.setBold(0, row);
+
+        if (layout.isSeparator()) {
+            m_grid.merge(0, row, last, row);
+            m_grid.setRowHeight(row,
+                                layout.colour.compare("SEPERATORCOLOR1", Qt::CaseInsensitive) == 0 ? 2 : 3);
+        } else if (layout.field.isEmpty()) {
+            m_grid.merge(1, row, last, row);
+        } else {
+            for (int i = 0; i < m_statement.columns.size(); ++i)
+                writeFigure(isSubItem ? firstOf(i) : lastOf(i), row, layout, m_statement.columns.at(i));
+        }
+    }
+
+    void writeFigure(int col, int row, const LayoutRow& layout, const StatementColumn& column)
+    {
+        const Figure figure = m_statement.figure(layout, column);
+        m_grid.setAlign(col, row, Qt::AlignRight);
+        if (figure.colour.isValid())
+            m_grid.setColour(col, row, figure.colour);
+        if (figure.value) {
+            m_grid.setNumber(col, row, *figure.value,
+                             figure.pattern.isEmpty() ? figurePattern(layout.currOpt, layout.field)
+                                                      : figure.pattern);
+            return;
+        }
+        m_grid.setText(col, row, figure.text);
+        if (figure.text == "UD")
+            m_grid.setHint(col, row, "Undefined");
+    }
+
+    // The columns of sub-items are there while a row is open.
+    void showSplitColumns()
+    {
+        if (!m_statement.splitColumns)
+            return;
+        bool isOpen = false;
+        for (int row = FirstRow; row < m_grid.rowCount() && !isOpen; ++row)
+            isOpen = m_grid.rowData(row).open;
+        for (int i = 0; i < m_statement.columns.size(); ++i)
+            m_grid.setColVisible(firstOf(i), isOpen);
+    }
+
+    GridDocument& m_grid;
+    const StatementGrid& m_statement;
+};
+
+// Captions as wide as they need, all figures equally wide.
+void fitColumns(GridDocument& grid, const QFont& font)
+{
+    autoSizeGrid(grid, font);
+    int width = 0;
+    for (int col = 1; col < grid.colCount(); ++col)
+        width = std::max(width, grid.colWidth(col));
+    for (int col = 1; col < grid.colCount(); ++col) {
+        if (grid.isColVisible(col))
+            grid.setColWidth(col, width);
+    }
+}
+
+} // namespace
+
+void showStatement(GridWindow& window, const StatementGrid& statement, const MoneyView& money)
+{
+    GridDocument grid;
+    Writer(grid, statement).writeAll();
+    if (!money.isAsStored())
+        showMoney(grid, money);
+    grid.setText(0, 0, statement.unit.isEmpty() && statement.isMoney ? money.caption() : statement.unit);
+    fitColumns(grid, window.ProfGrid1->scheme().font);
+    window.ProfGrid1->setDocument(grid);
+    window.setOpener([&window, statement](int column, int row) {
+        return column == 0 ? toggleRow(window, statement, row) : ScreenResult::nothing();
+    });
+}
+
+ScreenResult toggleRow(GridWindow& window, const StatementGrid& statement, int row)
+{
+    GridDocument& grid = window.document();
+    if (grid.mark(0, row) == CellMark::None)
+        return ScreenResult::nothing();
+    const GridDocument::Batch batch(grid);
+    Writer writer(grid, statement);
+    if (grid.rowData(row).open) {
+        writer.close(row);
+    } else {
+        const int count = writer.open(row);
+        if (count == 0)
+            return ScreenResult::noData();
+        showMoney(grid, moneyOf(window), row + 1, count);
+    }
+    fitColumns(grid, window.ProfGrid1->scheme().font);
+    return ScreenResult::nothing();
+}
