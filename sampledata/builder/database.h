@@ -22,6 +22,8 @@ class Database
 public:
     explicit Database(const std::string& path);
     ~Database();
+    // Another connection to the same file, for another thread.
+    std::unique_ptr<Database> connect() const;
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
@@ -33,6 +35,10 @@ public:
 private:
     friend class Table;
     struct Handles;
+
+    Database(const std::string& path, bool create);
+
+    std::string path;
     std::unique_ptr<Handles> handles;
 };
 

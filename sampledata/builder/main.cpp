@@ -104,7 +104,8 @@ void build(Database& database, const Options& options)
     Tables tables(database);
     CompanyRows companyRows(tables);
     StatementRows statementRows(tables);
-    PriceRows priceRows(tables, market);
+    DailyPriceRows bseRows(database, market, false);
+    DailyPriceRows nseRows(database, market, true);
     ProfileRows profileRows(tables);
     NewsRows newsRows(database, tables, span);
     GroupRows groupRows(tables);
@@ -115,10 +116,16 @@ void build(Database& database, const Options& options)
         if (++written % 100 == 0)
             database.commit();
         const CompanyBooks books = makeBooks(company, options.seed, span);
-        const PriceSeries prices = makePrices(company, books.own, market, options.seed);
+        const auto allPrices =
+            std::make_shared<const PriceSeries>(makePrices(company, books.own, market, options.seed));
+        const PriceSeries& prices = *allPrices;
+        bseRows.write(company.code, allPrices);
+        nseRows.write(company.code, allPrices);
         const Summary summary = statementRows.write(company, books, prices, market, span);
         companyRows.write(company, summary, options.seed);
-        priceRows.write(company, prices, summary);
+        writeLatestEquity(tables, market, company, prices, summary, false);
+        if (books.group)
+            writeLatestEquity(tables, market, company, prices, summary, true);
 
         const Subject subject{company, books, prices, market, span, summary, leadingIndex, options.seed};
         writeHoldings(tables, subject);
@@ -142,9 +149,13 @@ void build(Database& database, const Options& options)
     for (const MarketIndex& index : marketIndices()) {
         levels[index.code] = indices.at(index.code).levels(index.start);
         companyRows.writeIndex(index.code, index.name);
-        priceRows.writeIndex(index.code, index.onNse, levels[index.code]);
+        (index.onNse ? nseRows : bseRows).writeIndex(index.code, levels[index.code]);
     }
-    tradingRows.writeIndex(20559, "NSE_NIFTY", market, levels[20559]);
+    bseRows.finish();
+    nseRows.finish();
+    constexpr int nifty = 20559;
+    writeLatestIndex(tables, market, nifty, levels[nifty].back());
+    tradingRows.writeIndex(nifty, "NSE_NIFTY", market, levels[nifty]);
     database.commit();
     for (const std::string& statement : later) {
         database.execute(statement);

@@ -1,6 +1,8 @@
 #include "price_rows.h"
 
 #include <algorithm>
+#include <array>
+#include <utility>
 
 namespace {
 
@@ -31,61 +33,120 @@ Range lastYear(const std::vector<Quote>& quotes, const Market& market, std::size
 
 } // namespace
 
-PriceRows::Exchange::Exchange(Tables& tables, const std::string& priceTable, const std::string& latestTable)
-    : prices(tables[priceTable]), latest(tables[latestTable])
+DailyPriceRows::DailyPriceRows(const Database& database, const Market& market, bool nse)
+    : connection(database.connect()), market(market), nse(nse), writer([this] { work(); })
 {
-    const char* const names[] = {"CO_CODE", "DATE",   "OPEN",       "HIGH",   "LOW",   "CLOSE",
-                                 "VOLUME",  "TRADES", "NET_TURNOV", "FACTOR", "DMCAP", "RETURN"};
-    for (std::size_t i = 0; i < std::size(names); ++i)
+}
+
+DailyPriceRows::~DailyPriceRows()
+{
+    if (writer.joinable()) {
+        add(nullptr);
+        writer.join();
+    }
+}
+
+void DailyPriceRows::write(int company, std::shared_ptr<const PriceSeries> prices)
+{
+    add([this, company, prices = std::move(prices)](Tables& tables) {
+        const std::vector<Quote>& quotes = nse ? prices->nse : prices->bse;
+        if (!quotes.empty())
+            writeQuotes(tables, company, prices->first, quotes);
+    });
+}
+
+void DailyPriceRows::writeIndex(int code, const std::vector<double>& levels)
+{
+    std::vector<Quote> quotes;
+    for (const double exact : levels) {
+        const double before = quotes.empty() ? 0 : quotes.back().close;
+        const double level = cents(exact);
+        Quote quote;
+        quote.open = before > 0 ? cents(before + (level - before) * .2) : level;
+        quote.high = cents(std::max(level, quote.open) * 1.0035);
+        quote.low = cents(std::min(level, quote.open) * .9968);
+        quote.close = level;
+        quote.change = before > 0 ? (level / before - 1) * 100 : 0;
+        quotes.push_back(quote);
+    }
+    add([this, code, quotes = std::move(quotes)](Tables& tables) { writeQuotes(tables, code, 0, quotes); });
+}
+
+void DailyPriceRows::finish()
+{
+    add(nullptr);
+    writer.join();
+    if (failure)
+        std::rethrow_exception(failure);
+}
+
+void DailyPriceRows::add(Job job)
+{
+    std::unique_lock lock(guard);
+    // Companies are made up faster than they are written; memory stays small when one waits for the other.
+    changed.wait(lock, [this] { return jobs.size() < 8 || failure; });
+    jobs.push_back(std::move(job));
+    changed.notify_all();
+}
+
+void DailyPriceRows::work()
+{
+    try {
+        Tables tables(*connection);
+        for (int written = 0;;) {
+            std::unique_lock lock(guard);
+            changed.wait(lock, [this] { return !jobs.empty(); });
+            const Job job = std::move(jobs.front());
+            jobs.pop_front();
+            changed.notify_all();
+            lock.unlock();
+            if (!job)
+                break;
+            job(tables);
+            if (++written % 100 == 0)
+                connection->commit();
+        }
+    } catch (...) {
+        const std::lock_guard lock(guard);
+        failure = std::current_exception();
+        changed.notify_all();
+        return;
+    }
+    connection->close();
+}
+
+void DailyPriceRows::writeQuotes(Tables& tables, int company, std::size_t first,
+                                 const std::vector<Quote>& quotes)
+{
+    Table& prices = tables[nse ? "DLYPRICENSE" : "DLYPRICEBSE"];
+    static constexpr std::array names = {"CO_CODE", "DATE",   "OPEN",       "HIGH",   "LOW",   "CLOSE",
+                                         "VOLUME",  "TRADES", "NET_TURNOV", "FACTOR", "DMCAP", "RETURN"};
+    std::array<int, names.size()> columns;
+    for (std::size_t i = 0; i < names.size(); ++i)
         columns[i] = prices.column(names[i]);
-}
+    for (std::size_t i = 0; i < quotes.size(); ++i) {
+        const Quote& quote = quotes[i];
+        prices.set(columns[0], company).set(columns[1], market.days[first + i]);
+        const double values[] = {quote.open,           quote.high,   quote.low,      quote.close,
+                                 quote.volume,         quote.trades, quote.turnover, quote.factor,
+                                 quote.capitalisation, quote.change};
+        for (std::size_t value = 0; value < std::size(values); ++value)
+            prices.set(columns[value + 2], values[value]);
+        prices.insert();
+    }
 
-void PriceRows::Exchange::write(int company, Date day, const Quote& quote)
-{
-    prices.set(columns[0], company).set(columns[1], day);
-    const double values[] = {quote.open,   quote.high,     quote.low,    quote.close,          quote.volume,
-                             quote.trades, quote.turnover, quote.factor, quote.capitalisation, quote.change};
-    for (std::size_t i = 0; i < std::size(values); ++i)
-        prices.set(columns[i + 2], values[i]);
-    prices.insert();
-}
-
-void PriceRows::Exchange::writeLatest(int company, const std::vector<Date>& days, std::size_t end)
-{
+    Table& latest = tables[nse ? "LATNSE" : "LATBSE"];
     latest.set("CO_CODE", company);
-    for (std::size_t i = 0; i < std::min<std::size_t>(10, end); ++i)
-        latest.set(i == 0 ? "LATEST" : "LATEST" + std::to_string(i), days[end - 1 - i]);
+    for (std::size_t i = 0; i < std::min<std::size_t>(10, quotes.size()); ++i)
+        latest.set(i == 0 ? "LATEST" : "LATEST" + std::to_string(i),
+                   market.days[first + quotes.size() - 1 - i]);
     latest.insert();
 }
 
-PriceRows::PriceRows(Tables& tables, const Market& market)
-    : market(market), bse(tables, "DLYPRICEBSE", "LATBSE"), nse(tables, "DLYPRICENSE", "LATNSE"),
-      latestEquity(tables["LATESTEQC"]), latestEquityGroup(tables["CONSLATESTEQC"])
+void writeLatestEquity(Tables& tables, const Market& market, const Company& company,
+                       const PriceSeries& prices, const Summary& summary, bool group)
 {
-}
-
-void PriceRows::write(const Company& company, const PriceSeries& prices, const Summary& summary)
-{
-    const auto writeAll = [&](Exchange& exchange, const std::vector<Quote>& quotes) {
-        if (quotes.empty())
-            return;
-        for (std::size_t i = 0; i < quotes.size(); ++i)
-            exchange.write(company.code, market.days[prices.first + i], quotes[i]);
-        const std::vector<Date> days(market.days.begin() + long(prices.first),
-                                     market.days.begin() + long(prices.first + quotes.size()));
-        exchange.writeLatest(company.code, days, days.size());
-    };
-    writeAll(bse, prices.bse);
-    writeAll(nse, prices.nse);
-    writeLatestEquity(company, prices, summary, false);
-    if (company.consolidated)
-        writeLatestEquity(company, prices, summary, true);
-}
-
-void PriceRows::writeLatestEquity(const Company& company, const PriceSeries& prices, const Summary& summary,
-                                  bool group)
-{
-    Table& row = group ? latestEquityGroup : latestEquity;
+    Table& row = tables[group ? "CONSLATESTEQC" : "LATESTEQC"];
     const Figures& year = group ? summary.latestGroupYear : summary.latestYear;
     const bool results = !summary.quarters.empty();
     const double equity = results ? summary.latestQuarter.get("EQCHYL") : year.get("EQC");
@@ -127,26 +188,12 @@ void PriceRows::writeLatestEquity(const Company& company, const PriceSeries& pri
     row.insert();
 }
 
-void PriceRows::writeIndex(int code, bool onNse, const std::vector<double>& levels)
+void writeLatestIndex(Tables& tables, const Market& market, int code, double level)
 {
-    Exchange& exchange = onNse ? nse : bse;
-    Quote quote;
-    double before = 0;
-    for (std::size_t i = 0; i < levels.size(); ++i) {
-        const double level = cents(levels[i]);
-        quote.open = before > 0 ? cents(before + (level - before) * .2) : level;
-        quote.high = cents(std::max(level, quote.open) * 1.0035);
-        quote.low = cents(std::min(level, quote.open) * .9968);
-        quote.close = level;
-        quote.change = before > 0 ? (level / before - 1) * 100 : 0;
-        exchange.write(code, market.days[i], quote);
-        before = level;
-    }
-    exchange.writeLatest(code, market.days, market.days.size());
-    if (code == 20559)
-        latestEquity.set("CO_CODE", code)
-            .set("PRICEDATE", market.days.back())
-            .set("ST_EXCHNG", "NSE")
-            .set("NSEPRICE", cents(levels.back()))
-            .insert();
+    tables["LATESTEQC"]
+        .set("CO_CODE", code)
+        .set("PRICEDATE", market.days.back())
+        .set("ST_EXCHNG", "NSE")
+        .set("NSEPRICE", cents(level))
+        .insert();
 }

@@ -4,34 +4,44 @@
 #include "prices.h"
 #include "statement_rows.h"
 
-// Writes daily prices and what other tables repeat of the latest ones.
-class PriceRows
+#include <condition_variable>
+#include <deque>
+#include <exception>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+// Writes one exchange's daily prices, which are most of the database, in a thread of its own.
+class DailyPriceRows
 {
 public:
-    PriceRows(Tables& tables, const Market& market);
+    DailyPriceRows(const Database& database, const Market& market, bool nse);
+    ~DailyPriceRows();
 
-    void write(const Company& company, const PriceSeries& prices, const Summary& summary);
-    void writeIndex(int code, bool onNse, const std::vector<double>& levels);
+    void write(int company, std::shared_ptr<const PriceSeries> prices);
+    void writeIndex(int code, const std::vector<double>& levels);
+    // Waits until all is written, and throws when something was not.
+    void finish();
 
 private:
-    struct Exchange
-    {
-        Exchange(Tables& tables, const std::string& prices, const std::string& latest);
+    using Job = std::function<void(Tables&)>; // none: the end
 
-        void write(int company, Date day, const Quote& quote);
-        void writeLatest(int company, const std::vector<Date>& days, std::size_t end);
+    void add(Job job);
+    void work();
+    void writeQuotes(Tables& tables, int company, std::size_t first, const std::vector<Quote>& quotes);
 
-        Table& prices;
-        Table& latest;
-        int columns[12];
-    };
-
-    void writeLatestEquity(const Company& company, const PriceSeries& prices, const Summary& summary,
-                           bool group);
-
+    std::unique_ptr<Database> connection;
     const Market& market;
-    Exchange bse;
-    Exchange nse;
-    Table& latestEquity;
-    Table& latestEquityGroup;
+    const bool nse;
+    std::mutex guard;
+    std::condition_variable changed;
+    std::deque<Job> jobs;
+    std::exception_ptr failure;
+    std::thread writer;
 };
+
+// The latest price, equity and earnings of a company, or of the company with its subsidiaries.
+void writeLatestEquity(Tables& tables, const Market& market, const Company& company,
+                       const PriceSeries& prices, const Summary& summary, bool group);
+
+void writeLatestIndex(Tables& tables, const Market& market, int code, double level);

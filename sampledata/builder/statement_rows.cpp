@@ -301,7 +301,9 @@ void StatementRows::writeResults(const Company& company, const Books& books,
         const double outside = 100 - promoterPart(company);
         figures["ANPHNP"] = outside;
         figures["ANPHNS"] = std::round(shares * 1e7 * outside / 100);
-        tables[name].set("NOTES", resultNote(company, result));
+        // Texts take ten times as long to store as figures: two years of them do.
+        if (result.period > books.quarters[published.back()].period - 200)
+            tables[name].set("NOTES", resultNote(company, result));
         row(name, company, result, figures);
     };
 
