@@ -54,9 +54,13 @@ DatabaseError connectError(const Target& target, const QString& user, const fb::
     if (hasCode(error, {isc_login}))
         return {Kind::LoginRefused,
                 QString("The database %1 refuses the login of \"%2\".").arg(target.shownFile(), user)};
-    if (!target.isLocal() && hasCode(error, {isc_network_error, isc_net_connect_err, isc_net_lookup_err,
-                                             isc_net_read_err, isc_net_write_err, isc_unavailable}))
+    if (!target.isLocal() &&
+        hasCode(error, {isc_network_error, isc_net_connect_err, isc_net_lookup_err, isc_net_read_err,
+                        isc_net_write_err, isc_unavailable, isc_connect_reject}))
         return {Kind::ServerAway, QString("The database server %1 cannot be reached.").arg(target.server)};
+    if (!target.isLocal() && hasCode(error, {isc_io_open_err}))
+        return {Kind::FileMissing, QString("The database server %1 cannot open the file %2.")
+                                       .arg(target.server, target.shownFile())};
     if (hasCode(error, {isc_already_opened, isc_instance_conflict, isc_file_in_use, isc_lock_timeout}))
         return {Kind::FileLocked,
                 QString("The database file %1 is in use by another program.").arg(target.shownFile())};
