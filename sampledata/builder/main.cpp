@@ -143,6 +143,7 @@ void build(Database& database, const Options& options)
                 indices.at(index.code).add(prices, index.onNse);
     }
     newsRows.writeIndustries(options.seed);
+    textRows.writeIndustries(span);
     groupRows.write(span);
     writePeerSets(tables, companies.all());
     std::map<int, std::vector<double>> levels;

@@ -236,5 +236,19 @@ void ProfileRows::writeHistory(const Subject& subject)
                     : year + ": shares of Rs " + std::to_string(int(change.oldFaceValue)) +
                           " divided into shares of Rs " + std::to_string(int(change.newFaceValue)) + ".\n";
     }
+    if (company.code == 6)
+        tables["AMALGNEW"]
+            .set("CO_CODE", company.code)
+            .set("SRDT", date(2021, 10, 4))
+            .set("ALLOTDATE", date(2021, 11, 15))
+            .set("ACQ_NAME", company.name)
+            .set("ACQ_RATIO", "3")
+            .set("TAR_RATIO", "20")
+            .set("ACQ_FV", 10)
+            .set("TAR_NAME", "Sahyagiri Relays Ltd")
+            .set("TAR_FV", 10)
+            .set("ACQ_INST", "Equity")
+            .set("TAR_INST", "Equity")
+            .insert();
     tables["BIODATA"].set("CO_CODE", company.code).set("MEMO", text).insert();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace {
 
@@ -218,6 +219,44 @@ void StatementRows::writeBank(const Company& company, const Accounts& year)
     key["BUSEMP"] = (f.get("ADVAN") + f.get("TOTOLOAN")) / staff;
     key["PROEMP"] = f.get("NP") / staff;
     row("BANKKEY", company, year, key);
+
+    // Book values by kind of asset and by risk weight: below, at and above 100 per cent, and together.
+    Figures risks;
+    const std::pair<const char*, double> kinds[] = {
+        {"ADV", f.get("ADVAN")},      {"INV", f.get("INVEST")},     {"OA", f.get("FIXASSETS")},
+        {"TF", f.get("ADVAN") * .04}, {"MR", f.get("INVEST") * .1}, {"NMR", f.get("ADVAN") * .06},
+        {"NF", f.get("ADVAN") * .14}};
+    const std::tuple<const char*, double, double> bands[] = {
+        {"LH", .45, .35}, {"EH", .41, 1}, {"AH", .14, 1.25}};
+    for (const auto& [kind, total] : kinds)
+        for (const auto& [band, part, weight] : bands) {
+            const double book = cents(total * part);
+            for (const std::string& to : {std::string(band), std::string("GT")})
+                for (const std::string& sum : {std::string(kind), std::string("TC")}) {
+                    risks[to + "BV" + sum] = cents(risks[to + "BV" + sum] + book);
+                    risks[to + "RWA" + sum] = cents(risks[to + "RWA" + sum] + book * weight);
+                }
+        }
+    row("CRERWA", company, year, risks);
+
+    const std::pair<const char*, double> sectors[] = {
+        {"Agriculture", .12}, {"Textiles", .07},       {"Iron and Steel", .09},
+        {"Chemicals", .08},   {"Infrastructure", .17}, {"Home Loans", .21},
+        {"Trade", .1}};
+    for (const auto& [sector, part] : sectors) {
+        const double fund = cents(f.get("ADVAN") * part);
+        const double other = cents(fund * .14);
+        tables["INDAGGEXP"]
+            .set("CO_CODE", company.code)
+            .set("YRC", year.period)
+            .set("SECT_NAME", sector)
+            .set("FUND", fund)
+            .set("NONFUND", other)
+            .set("CAPS", cents(f.get("ADVAN") * .25))
+            .set("AGGEXP", cents(fund + other))
+            .set("TOTAGGEXP", cents(fund + other))
+            .insert();
+    }
 }
 
 void StatementRows::writeYears(const Company& company, const Books& books,

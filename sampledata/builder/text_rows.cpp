@@ -167,3 +167,26 @@ void TextRows::writeArticles(const Subject& subject)
             .set("COMMENTARY", paragraphs({"Sales and costs moved together in this quarter."}))
             .insert();
 }
+
+void TextRows::writeIndustries(const Span& span)
+{
+    for (const Industry& industry : industries())
+        for (const char* section : {"Sector Trends", "Sector"}) {
+            const bool trend = std::string(section) != "Sector";
+            const std::string caption =
+                industry.shortName + std::string(trend ? ": where it is heading" : ": the whole picture");
+            ++number;
+            const long long growth = std::llround(industry.growth * 100);
+            tables["SECTOR"]
+                .set("SNO", number)
+                .set("DATE", span.lastPrice - std::chrono::days(20 + number % 60))
+                .set("INTRODUCTION", caption)
+                .set("SUBCAPTION", caption)
+                .set("TEXT", paragraphs({"The industry belongs to " + std::string(industry.sector) + ".",
+                                         "Its larger companies have grown by about " +
+                                             std::to_string(growth) + "% a year."}))
+                .set("SECTIONNAME", section)
+                .set("IND_CODE", std::stoi(industry.group))
+                .insert();
+        }
+}

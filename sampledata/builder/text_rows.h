@@ -9,6 +9,7 @@ public:
     explicit TextRows(Tables& tables) : tables(tables) {}
 
     void write(const Subject& subject);
+    void writeIndustries(const Span& span);
 
 private:
     void writeReports(const Subject& subject);

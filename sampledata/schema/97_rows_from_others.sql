@@ -1,4 +1,5 @@
--- Who sells and who buys which product, and figures that predefined queries list: taken from the companies' rows.
+-- Rows that are taken from the companies' own: who sells and who buys which product, figures that predefined queries
+-- list, and the latest events and news.
 -- Run when all other rows are in.
 
 INSERT INTO SELLERS (CO_CODE, CO_NAME, PRCODEN, PRNAME, YRC, UNIT, QTY, "VALUE", SALESPER, UNITPRICE, GPMPER, NPMPERC,
@@ -106,3 +107,15 @@ SELECT L.CO_CODE, M.CO_NAME, L.LATEQC, L.LATEPS, L.LATBV, L.DLYPERAT, L.DLYPRICE
 FROM LATESTEQC L
 JOIN MASTER M ON M.CO_CODE = L.CO_CODE
 WHERE L.DLYPRICE > 0;
+
+INSERT INTO CORPORATEACTIONS (COCODE, INDCODE, NEWSSUB, NEWSBODY, NEWSDATE)
+SELECT S.CO_CODE, M.OIND_CODE, M.CO_NAME || ': ' || S.REMARK, S.NOTE, S.SRDT
+FROM SEBINEW S
+JOIN MASTER M ON M.CO_CODE = S.CO_CODE
+WHERE S.SRDT > (SELECT MAX("DATE") FROM DLYPRICEBSE WHERE CO_CODE = 20558) - 120;
+
+INSERT INTO ZELVARNEWS ("DATE", SUBCAPTION, TEXT)
+SELECT FIRST 80 N."DATE", N.CAPTION, '~p' || CAST(T.MEMO AS VARCHAR(4000)) || '~~p'
+FROM NEWSCODE N
+JOIN NEWSTEXT T ON T.SR_NO = N.SR_NO
+ORDER BY N."DATE" DESC;
