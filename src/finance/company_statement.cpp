@@ -180,6 +180,9 @@ private:
 
     TRecordSet readLinked(const LayoutRow& row, const SqlValues& values)
     {
+        if (!hasColumns(row.linkTable, {"CO_CODE", row.linkField, row.linkShown}))
+            throw DatabaseError(DatabaseError::Kind::Usage,
+                                "There is no " + row.linkTable + " with " + row.linkField);
         const QString years = yearTable();
         const QString shown = row.linkShown.isEmpty() ? QString() : ", L." + sqlName(row.linkShown.toUpper());
         const QString field = sqlName(row.linkField.toUpper());
@@ -188,6 +191,18 @@ private:
                                      field + " = D." + field +
                                      " WHERE D.CO_CODE = ? AND D.YRC BETWEEN ? AND ?",
                                  values);
+    }
+
+    bool hasColumns(const QString& table, const QStringList& columns)
+    {
+        TRecordSet known = m_database.select(
+            "SELECT TRIM(RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS WHERE RDB$RELATION_NAME = ?",
+            {table.toUpper()});
+        QStringList names{QString()};
+        for (; !known.Eof(); known.MoveNext())
+            names << known.FieldAsString(0);
+        return std::all_of(columns.begin(), columns.end(),
+                           [&names](const QString& column) { return names.contains(column.toUpper()); });
     }
 
     TFIBXConnection& m_database;
@@ -400,6 +415,8 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
         if (choices.view == Actual || row.inRatios)
             statement.rows << row;
     }
+    while (!statement.rows.isEmpty() && statement.rows.last().isSeparator())
+        statement.rows.removeLast();
     statement.figure = Figures(books, choices);
     statement.isMoney = choices.view == Actual || choices.view == Change;
     if (choices.view == CommonSize)

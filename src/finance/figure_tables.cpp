@@ -13,10 +13,13 @@ const FieldReader* FigureTables::record(const LayoutRow& row, const SqlValues& k
 {
     const QStringList name = nameOf(row);
     auto found = m_tables.find(name);
-    if (found == m_tables.end())
-        found = m_tables.emplace(name, m_read(row)).first;
+    if (found == m_tables.end()) {
+        found =
+            m_tables.emplace(name, TRecordSet()).first; // also when reading fails: not again for each figure
+        found->second = m_read(row);
+    }
     TRecordSet& records = found->second;
-    return records.MoveTo(key) ? &records : nullptr;
+    return records.RecordCount() > 0 && records.MoveTo(key) ? &records : nullptr;
 }
 
 void FigureTables::add(const TRecordSet& records, const LayoutRow& like)

@@ -1,11 +1,14 @@
 #include "finance/statement_grid.h"
 
 #include "core/colours/colour_scheme.h"
+#include "core/database/database_error.h"
 #include "finance/layout_formula.h"
 #include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/grid_window.h"
 #include "reports/window_money.h"
+
+#include <QLoggingCategory>
 
 namespace {
 
@@ -116,7 +119,7 @@ private:
 
     void writeFigure(int col, int row, const LayoutRow& layout, const StatementColumn& column)
     {
-        const Figure figure = m_statement.figure(layout, column);
+        const Figure figure = figureOf(layout, column);
         m_grid.setAlign(col, row, Qt::AlignRight);
         if (figure.colour.isValid())
             m_grid.setColour(col, row, figure.colour);
@@ -129,6 +132,18 @@ private:
         m_grid.setText(col, row, figure.text);
         if (figure.text == "UD")
             m_grid.setHint(col, row, "Undefined");
+    }
+
+    // One row that asks for what the database lacks doesn't cost the others.
+    Figure figureOf(const LayoutRow& layout, const StatementColumn& column) const
+    {
+        try {
+            return m_statement.figure(layout, column);
+        } catch (const DatabaseError& error) {
+            qWarning(QLoggingCategory("quorindale.finance")).noquote()
+                << "row" << layout.caption << "has no figures:" << error.what();
+            return "NA";
+        }
     }
 
     // The columns of sub-items are there while a row is open.
@@ -147,17 +162,23 @@ private:
     const StatementGrid& m_statement;
 };
 
+QList<int> widths(const GridDocument& grid)
+{
+    QList<int> widths;
+    for (int col = 0; col < grid.colCount(); ++col)
+        widths << grid.colWidth(col);
+    return widths;
+}
+
 // Captions as wide as they need, all figures equally wide.
-void fitColumns(GridDocument& grid, const QFont& font)
+QList<int> fittedWidths(GridDocument grid, const QFont& font)
 {
     autoSizeGrid(grid, font);
-    int width = 0;
+    QList<int> fitted = widths(grid);
+    const int widest = *std::max_element(fitted.begin() + 1, fitted.end());
     for (int col = 1; col < grid.colCount(); ++col)
-        width = std::max(width, grid.colWidth(col));
-    for (int col = 1; col < grid.colCount(); ++col) {
-        if (grid.isColVisible(col))
-            grid.setColWidth(col, width);
-    }
+        fitted[col] = grid.isColVisible(col) ? widest : 0;
+    return fitted;
 }
 
 } // namespace
@@ -169,7 +190,11 @@ void showStatement(GridWindow& window, const StatementGrid& statement, const Mon
     if (!money.isAsStored())
         showMoney(grid, money);
     grid.setText(0, 0, statement.unit.isEmpty() && statement.isMoney ? money.caption() : statement.unit);
-    fitColumns(grid, window.ProfGrid1->scheme().font);
+    const QList<int> fitted = fittedWidths(grid, window.ProfGrid1->scheme().font);
+    for (int col = 0; col < fitted.size(); ++col) {
+        if (grid.isColVisible(col))
+            grid.setColWidth(col, fitted.at(col));
+    }
     window.ProfGrid1->setDocument(grid);
     window.setOpener([&window, statement](int column, int row) {
         return column == 0 ? toggleRow(window, statement, row) : ScreenResult::nothing();
@@ -181,6 +206,10 @@ ScreenResult toggleRow(GridWindow& window, const StatementGrid& statement, int r
     GridDocument& grid = window.document();
     if (grid.mark(0, row) == CellMark::None)
         return ScreenResult::nothing();
+    const QFont font = window.ProfGrid1->scheme().font;
+    const QList<int> before = widths(grid);
+    const QList<int> fittedBefore = fittedWidths(grid, font);
+
     const GridDocument::Batch batch(grid);
     Writer writer(grid, statement);
     if (grid.rowData(row).open) {
@@ -191,6 +220,11 @@ ScreenResult toggleRow(GridWindow& window, const StatementGrid& statement, int r
             return ScreenResult::noData();
         showMoney(grid, moneyOf(window), row + 1, count);
     }
-    fitColumns(grid, window.ProfGrid1->scheme().font);
+    // Columns that the user has sized stay as they are.
+    const QList<int> fitted = fittedWidths(grid, font);
+    for (int col = 0; col < fitted.size(); ++col) {
+        if (grid.isColVisible(col) && (before.at(col) == fittedBefore.at(col) || before.at(col) == 0))
+            grid.setColWidth(col, fitted.at(col));
+    }
     return ScreenResult::nothing();
 }

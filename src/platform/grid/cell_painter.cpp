@@ -154,6 +154,11 @@ struct CellPainter::Face
             advance[c] = metrics.horizontalAdvance(QChar(c));
             glyph[c] = raw.glyphIndexesForString(QChar(c)).value(0);
         }
+        if (bold) { // captions indented by blanks begin alike, bold or not
+            QFont regular = font;
+            regular.setBold(false);
+            advance[' '] = QFontMetricsF(regular).horizontalAdvance(' ');
+        }
     }
 
     bool fits(const CellStyle& style) const
