@@ -1,0 +1,97 @@
+#include "shell/commands.h"
+
+#include "platform/windows/icon.h"
+#include "shell/command_table.h"
+
+#include <QMainWindow>
+#include <QMenu>
+#include <QMenuBar>
+#include <QToolBar>
+#include <QToolButton>
+
+Commands::Commands(QMainWindow* window) : QObject(window), m_window(window)
+{
+    for (const char* name : {"ToolBar2", "TlBrfeatures", "ToolBar1", "TlBarMynotes"}) {
+        auto* bar = new QToolBar(window);
+        bar->setObjectName(name);
+        bar->setMovable(false);
+        bar->setIconSize({20, 20});
+        m_toolBars.insert(name, bar);
+    }
+    for (const char* name :
+         {"mainPopupmenu", "Menu_SaveExel", "PopMenuBook", "PopupZelvar", "PopupScreener", "Mybookpopup"}) {
+        auto* menu = new QMenu(window);
+        menu->setObjectName(name);
+        m_menus.insert(name, menu);
+    }
+    for (const CommandRow& row : commandTable())
+        add(row);
+}
+
+void Commands::add(const CommandRow& row)
+{
+    const QString place = row.place;
+    QWidget* parent = m_window;
+    if (QMenu* menu = m_menus.value(place))
+        parent = menu;
+    else if (QToolBar* bar = m_toolBars.value(place))
+        parent = bar;
+    else if (place == "MainMenu")
+        parent = m_window->menuBar();
+    else
+        Q_ASSERT_X(place.isEmpty(), "Commands", row.place);
+
+    auto* action = new QAction(m_window);
+    parent->addAction(action);
+    if (qstrcmp(row.name, "-") == 0) {
+        action->setSeparator(true);
+        return;
+    }
+    Q_ASSERT_X(!m_actions.contains(row.name), "Commands", row.name);
+    action->setObjectName(row.name);
+    action->setText(row.text);
+    if (*row.icon)
+        action->setIcon(icon(row.icon));
+    if (*row.hint)
+        action->setToolTip(row.hint);
+    action->setShortcut(QKeySequence(row.keys));
+    action->setCheckable(row.traits & CommandRow::Check);
+    action->setVisible(!(row.traits & CommandRow::Hidden));
+    m_actions.insert(row.name, action);
+    if (row.traits & CommandRow::Menu) {
+        auto* menu = new QMenu(m_window);
+        menu->setObjectName(row.name);
+        action->setMenu(menu);
+        m_menus.insert(row.name, menu);
+    } else {
+        action->setEnabled(false);
+    }
+    if (QToolButton* made = button(row.name))
+        made->setObjectName(row.name);
+}
+
+QAction* Commands::action(const QString& name) const
+{
+    QAction* found = m_actions.value(name);
+    Q_ASSERT_X(found, "Commands", qPrintable(name));
+    return found;
+}
+
+QMenu* Commands::menu(const QString& name) const
+{
+    return m_menus.value(name);
+}
+
+QToolBar* Commands::toolBar(const QString& name) const
+{
+    return m_toolBars.value(name);
+}
+
+QToolButton* Commands::button(const QString& name) const
+{
+    for (const QToolBar* bar : m_toolBars) {
+        if (auto* found = qobject_cast<QToolButton*>(bar->widgetForAction(action(name))))
+            return found;
+    }
+    return nullptr;
+}

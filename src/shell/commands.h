@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/windows/guard.h"
+
+#include <QAction>
+#include <QHash>
+#include <QObject>
+
+class QMainWindow;
+class QMenu;
+class QToolBar;
+class QToolButton;
+
+// The menus, tool bars and pop-up menus of the main window, made from one table (command_table.cpp). Every
+// entry is an action with a name of its own, by which the user's settings, shortcuts and rights know it.
+//
+//   commands.on("Settings1", this, &SettingsPages::show);
+//
+// An entry that nothing has been given to do is disabled.
+class Commands : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit Commands(QMainWindow* window);
+
+    template <class Context, class F>
+    void on(const QString& name, Context* context, F handler)
+    {
+        QAction* command = action(name);
+        connectGuarded(command, &QAction::triggered, context, std::move(handler));
+        command->setEnabled(true);
+    }
+
+    QAction* action(const QString& name) const;
+    bool contains(const QString& name) const { return m_actions.contains(name); }
+    QStringList names() const { return m_actions.keys(); }
+
+    QMenu* menu(const QString& name) const;       // also pop-up menus
+    QToolBar* toolBar(const QString& name) const; // "ToolBar2", "TlBrfeatures", "ToolBar1", "TlBarMynotes"
+    QToolButton* button(const QString& name) const;
+
+private:
+    void add(const struct CommandRow& row);
+
+    QMainWindow* m_window;
+    QHash<QString, QAction*> m_actions;
+    QHash<QString, QMenu*> m_menus;
+    QHash<QString, QToolBar*> m_toolBars;
+};

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "reports/desk.h"
+
+#include <QMainWindow>
+
+#include <functional>
+
+class Commands;
+class CompanySelector;
+class MainStatusBar;
+class MdiArea;
+class ScreenRegistry;
+class TreePanel;
+
+// The main window. It holds the report windows and does little itself; its parts do the work, each a class of
+// its own that is made in the constructor and takes what it needs from here:
+//
+//   Commands         menus, tool bars and pop-up menus; every command by its name
+//   TreePanel        the tabs with the navigation trees, books and notes
+//   CompanySelector  kind of entity, company, subsidiaries
+//   MainStatusBar    index figures, ticker, currency
+//   WindowMenu       arranging the report windows, their list
+class TMainForm : public QMainWindow, public Desk
+{
+    Q_OBJECT
+
+public:
+    explicit TMainForm(const ScreenRegistry& screens);
+    ~TMainForm() override;
+
+    Commands& commands() const { return *m_commands; }
+    TreePanel& trees() const { return *m_trees; }
+    CompanySelector& selector() const { return *m_selector; }
+    MainStatusBar& StatusBar1() const { return *m_statusBar; }
+    MdiArea& area() const { return *m_area; }
+
+    // Asked in this order before the window closes; false keeps it open. Unsaved work is offered here.
+    void beforeClosing(std::function<bool()> question) { m_questions << std::move(question); }
+    // Run once the window is to close: what was started is stopped here.
+    void whenClosing(std::function<void()> cleanUp) { m_cleanUps << std::move(cleanUp); }
+
+    void show(ReportWindow* window) override;
+    void bringToFront(ReportWindow* window) override;
+    ReportWindow* activeWindow() const override;
+    QList<ReportWindow*> windows() const override;
+
+    ScreenResult open(const ScreenRequest& request) override;
+    const ScreenRegistry& screens() const override { return m_screens; }
+
+    Selection selection() const override;
+    void SelectCompany(const Selection& company) override;
+    void SelectCompanies(const QString& module, const QStringList& names, const QStringList& codes) override;
+    void setDefaultComboMode(const QString& module) override;
+
+    QString treeCaption() const override;
+    void selectTreeNode(const QString& module, const QString& parent, const QString& node) override;
+
+    void showStatus(const QString& text) override;
+    void showGridMenu(TProfGrid* grid, const QPoint& globalPos) override;
+    GridScheme gridScheme() const override;
+
+    using QMainWindow::show;
+
+protected:
+    void closeEvent(QCloseEvent* event) override;
+
+private:
+    void setUpWindow();
+    void setUpCommands();
+
+    const ScreenRegistry& m_screens;
+    Commands* m_commands;
+    MdiArea* m_area;
+    TreePanel* m_trees;
+    CompanySelector* m_selector;
+    MainStatusBar* m_statusBar;
+    QList<std::function<bool()>> m_questions;
+    QList<std::function<void()>> m_cleanUps;
+};
+
+inline TMainForm* MainForm = nullptr;

@@ -1,0 +1,48 @@
+#include "shell/main_status_bar.h"
+
+#include "platform/controls/tool_button.h"
+#include "platform/windows/icon.h"
+#include "shell/commands.h"
+
+#include <QLabel>
+
+namespace {
+
+QLabel* label(const char* name, QWidget* parent)
+{
+    auto* made = new QLabel(parent);
+    made->setObjectName(name);
+    made->setTextFormat(Qt::PlainText);
+    return made;
+}
+
+} // namespace
+
+MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
+    : QStatusBar(parent), lblStatBarUpd(label("lblStatBarUpd", this)),
+      lblIndexname(label("lblIndexname", this)), lblIndexValue(label("lblIndexValue", this)),
+      ticker(label("lblTicker", this)), lblCurr(label("lblCurr", this)), lblConv(label("lblConv", this))
+{
+    setObjectName("StatusBar1");
+    ticker->setMinimumWidth(0);
+    ticker->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    for (QLabel* text : {lblStatBarUpd, lblIndexname, lblIndexValue})
+        addWidget(text);
+    addWidget(ticker, 1);
+
+    auto* currency = new ToolButton("BtnStatBarCurr", icon("currency"), "Currency Conversion", this);
+    QAction* change = commands.action("TbBtnCurrency");
+    connect(currency, &QToolButton::clicked, change, &QAction::trigger);
+    connect(change, &QAction::changed, currency,
+            [change, currency] { currency->setEnabled(change->isEnabled()); });
+    currency->setEnabled(change->isEnabled());
+    addPermanentWidget(currency);
+    addPermanentWidget(lblCurr);
+    addPermanentWidget(lblConv);
+}
+
+void MainStatusBar::setMoney(const QString& currency, const QString& unit)
+{
+    lblCurr->setText(currency);
+    lblConv->setText(unit);
+}
