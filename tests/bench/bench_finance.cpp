@@ -1,0 +1,97 @@
+#include "core/session/session.h"
+#include "finance/finance_screens.h"
+#include "platform/windows/style.h"
+#include "reports/report_window.h"
+#include "support/database/test_database.h"
+#include "support/fake_desk.h"
+
+#include <benchmark/benchmark.h>
+
+// Opening a company's balance sheet against the statements that it runs. What counts is the ratio of one run.
+
+namespace {
+
+const char* screen = "BALANCE SHEET";
+
+ScreenRequest request(const char* detail)
+{
+    ScreenRequest request;
+    request.module = "COMPANY";
+    request.hParent = request.dParent = "FINANCE";
+    request.hChild = request.dChild = screen;
+    request.code = "6";
+    request.coName = "Company";
+    request.options = {{"detail", detail}, {"view", "Actual"}};
+    return request;
+}
+
+void runSql(bool detailed)
+{
+    const auto read = [](const QString& sql, const SqlValues& values) {
+        benchmark::DoNotOptimize(g_Connection->select(sql, values).RecordCount());
+    };
+    read("SELECT N.DISP_TYPE, M.IND_S_NAME, M.HSE_S_NAME FROM MASTER M LEFT JOIN NEWCOMPDATA N "
+         "ON N.CO_CODE = M.CO_CODE WHERE M.CO_CODE = ?",
+         {6});
+    read("SELECT FIRST 5 * FROM AG WHERE CO_CODE = ? ORDER BY YRC DESC", {6});
+    read("SELECT * FROM FINANCE_FMT WHERE \"TYPE\" = ? AND BOP = ? AND DISPLAY_DETAILED = 'T' ORDER BY ROWNO",
+         {"GEN", "B"});
+    if (!detailed)
+        return;
+    read("SELECT * FROM FINSUBDIV_FMT WHERE MAINTYPE = ? AND \"TYPE\" = ? AND DISPLAY_DETAILED = 'F' ORDER "
+         "BY ROWNO",
+         {"B", "GEN"});
+    for (const char* table : {"AG", "BS1", "BS2", "NETBLOCK"})
+        read(QString("SELECT * FROM %1 WHERE CO_CODE = ? AND YRC BETWEEN ? AND ?").arg(table),
+             {6, 202203, 202603});
+}
+
+void Sql(benchmark::State& state)
+{
+    for (auto _ : state)
+        runSql(state.range(0));
+}
+
+// The same window filled again, as Go does.
+void Fill(benchmark::State& state)
+{
+    FakeDesk desk;
+    const ScreenRequest asked = request(state.range(0) ? "Detailed" : "Condensed");
+    registerFinanceScreens(desk.registry);
+    desk.present(ShowFinanceScreen(asked, desk));
+    for (auto _ : state)
+        ShowFinanceScreen(asked, desk);
+}
+
+// With a new window, shown and painted.
+void Open(benchmark::State& state)
+{
+    FakeDesk desk;
+    const ScreenRequest asked = request(state.range(0) ? "Detailed" : "Condensed");
+    registerFinanceScreens(desk.registry);
+    for (auto _ : state) {
+        const ScreenResult result = ShowFinanceScreen(asked, desk);
+        result.window()->resize(1000, 800);
+        desk.present(result);
+        QCoreApplication::processEvents();
+        delete result.window();
+    }
+}
+
+BENCHMARK(Sql)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Fill)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Open)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    applyStyle(application);
+    const auto database = sampleDatabaseCopy();
+    g_Connection = &database->connection();
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+    return 0;
+}
