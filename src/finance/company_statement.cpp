@@ -138,6 +138,12 @@ public:
         return m_tables.record(row, {{"YRC", period}});
     }
 
+    const LayoutFormula& formula(const LayoutRow& row)
+    {
+        const auto known = m_formulas.constFind(row.field);
+        return known != m_formulas.cend() ? *known : *m_formulas.insert(row.field, LayoutFormula(row.field));
+    }
+
     QList<LayoutRow> subItems(const LayoutRow& parent, bool all)
     {
         if (!m_subItems) {
@@ -211,6 +217,7 @@ private:
     bool m_isConsolidated;
     QList<Year> m_years;
     FigureTables m_tables;
+    QHash<QString, LayoutFormula> m_formulas;
     std::optional<QList<LayoutRow>> m_subItems;
 };
 
@@ -259,7 +266,7 @@ private:
         const FieldReader* record = m_books->record(row, period);
         if (!record)
             return row.linkTable.isEmpty() ? "" : "NA";
-        const std::optional<double> value = annualised(LayoutFormula(row.field).figure(*record), period);
+        const std::optional<double> value = annualised(m_books->formula(row).figure(*record), period);
         if (!value && !row.parentField.isEmpty())
             return "";
         return value;
@@ -271,8 +278,8 @@ private:
         const FieldReader* baseRecord = m_books->record(m_baseRow, period);
         if (!record || !baseRecord)
             return "NA";
-        const std::optional<double> value = LayoutFormula(row.field).figure(*record);
-        const double base = LayoutFormula(m_baseRow.field).value(*baseRecord);
+        const std::optional<double> value = m_books->formula(row).figure(*record);
+        const double base = m_books->formula(m_baseRow).value(*baseRecord);
         if (!value)
             return value;
         return base == 0 ? Figure("UD") : Figure(*value / base * 100, "0.00");
@@ -281,7 +288,7 @@ private:
     std::optional<double> strict(const LayoutRow& row, int period) const
     {
         const FieldReader* record = m_books->record(row, period);
-        return record ? annualised(LayoutFormula(row.field).strictValue(*record), period) : std::nullopt;
+        return record ? annualised(m_books->formula(row).strictValue(*record), period) : std::nullopt;
     }
 
     Figure index(const LayoutRow& row, int period, int basePeriod) const

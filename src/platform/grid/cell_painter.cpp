@@ -1,10 +1,13 @@
 #include "platform/grid/cell_painter.h"
 
+#include <QCoreApplication>
 #include <QFontMetricsF>
 #include <QGlyphRun>
+#include <QHash>
 #include <QPaintEngine>
 #include <QPainter>
 #include <QRawFont>
+#include <QThread>
 
 #include <array>
 
@@ -257,18 +260,36 @@ struct CellPainter::Parts
     QRect text;
 };
 
-CellPainter::CellPainter(const QFont& font, const QPalette& palette) : m_font(font), m_palette(palette) {}
+CellPainter::CellPainter(const QFont& font, const QPalette& palette)
+    : m_font(font), m_palette(palette), m_faces(facesFor(font))
+{
+}
 
 CellPainter::~CellPainter() = default;
 
+// Measuring the characters of a font takes longer than filling most grids. The painters of the GUI thread
+// share what they know.
+std::shared_ptr<CellPainter::Faces> CellPainter::facesFor(const QFont& font)
+{
+    if (!qApp || QThread::currentThread() != qApp->thread())
+        return std::make_shared<Faces>();
+    static QHash<QString, std::shared_ptr<Faces>> known;
+    if (known.isEmpty())
+        qAddPostRoutine([] { known.clear(); });
+    std::shared_ptr<Faces>& faces = known[font.toString()];
+    if (!faces)
+        faces = std::make_shared<Faces>();
+    return faces;
+}
+
 const CellPainter::Face& CellPainter::face(const CellStyle& style) const
 {
-    for (const auto& known : m_faces) {
+    for (const auto& known : *m_faces) {
         if (known->fits(style))
             return *known;
     }
-    m_faces.push_back(std::make_unique<Face>(style, m_font));
-    return *m_faces.back();
+    m_faces->push_back(std::make_unique<Face>(style, m_font));
+    return *m_faces->back();
 }
 
 CellPainter::Parts CellPainter::parts(const QRect& area, const GridDocument& grid, int col, int row,

@@ -31,6 +31,8 @@ public:
 private:
     struct Face;
     struct Parts;
+    using Faces = std::vector<std::unique_ptr<Face>>;
+    static std::shared_ptr<Faces> facesFor(const QFont& font);
 
     const Face& face(const CellStyle& style) const;
     Parts parts(const QRect& area, const GridDocument& grid, int col, int row, const CellStyle& style,
@@ -40,7 +42,7 @@ private:
 
     QFont m_font;
     QPalette m_palette;
-    mutable std::vector<std::unique_ptr<Face>> m_faces;
+    std::shared_ptr<Faces> m_faces;
 };
 
 // Sizes to contents. Hidden columns and rows stay hidden.
