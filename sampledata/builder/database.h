@@ -1,6 +1,6 @@
 #pragma once
 
-#include "calendar.h"
+#include "model/calendar.h"
 
 #include <map>
 #include <memory>

@@ -1,0 +1,166 @@
+#include "rows/company_rows.h"
+
+namespace {
+
+std::string isin(const Company& company)
+{
+    const std::string digits = std::to_string(1000 + company.code % 9000);
+    return "INE" + digits.substr(0, 3) + "Z01" + std::to_string(10 + company.code % 90) + digits.substr(3);
+}
+
+std::string dayText(Date day)
+{
+    const std::chrono::year_month_day parts(day);
+    const auto two = [](unsigned value) { return (value < 10 ? "0" : "") + std::to_string(value); };
+    return two(unsigned(parts.day())) + "/" + two(unsigned(parts.month())) + "/" +
+           std::to_string(int(parts.year()));
+}
+
+} // namespace
+
+CompanyRows::CompanyRows(Tables& tables)
+    : master(tables["MASTER"]), background(tables["COMPDATA"]), further(tables["NEWCOMPDATA"]),
+      industryCodes(tables["INDCDATA"]), addresses(tables["COMAD"]), listings(tables["LISTINGS"]),
+      locations(tables["LOCATION"])
+{
+}
+
+void CompanyRows::writeAddresses(const Company& company, Random& random)
+{
+    int number = 0;
+    for (const char* kind : {"RGO", "HOF", "COR", "PLN"}) {
+        const Place& place = *kind == 'P' ? random.pick(places()) : *company.place;
+        if (*kind == 'P' && company.industry->material < .1)
+            continue;
+        addresses.set("CO_CODE", company.code).set("TYPE", kind).set("SERIALNO", 1);
+        addresses.set("ADD1",
+                      *kind == 'P' ? "Plot " + std::to_string(1 + random.below(90)) : streetAddress(random));
+        addresses.set("ADD2", areaName(random))
+            .set("CITY", place.city)
+            .set("PIN", std::to_string(place.pin + random.below(60)));
+        addresses.set("ST_CODE", place.stateCode);
+        addresses.set("TEL1",
+                      std::string(place.dialling) + "-" + std::to_string(20000000 + random.below(60000000)));
+        addresses.insert();
+        if (number++ == 0)
+            locations.set("CO_CODE", company.code).set("LOCN_STATE", place.stateCode).insert();
+        else if (*kind == 'P' && place.stateCode != std::string_view(company.place->stateCode))
+            locations.set("CO_CODE", company.code).set("LOCN_STATE", place.stateCode).insert();
+    }
+}
+
+void CompanyRows::write(const Company& company, const Summary& summary, std::uint64_t seed)
+{
+    Random random(seed, std::uint64_t(company.code) * 64 + 4);
+    const Industry& industry = *company.industry;
+    const double faceValue = summary.latestYear.get("FV");
+
+    std::string names = "+" + company.name + "+" + company.longName + "+";
+    if (!company.formerName.empty())
+        names += company.formerName + "+";
+    master.set("CO_CODE", company.code)
+        .set("CO_NAME", company.name)
+        .set("LNAME", company.longName)
+        .set("SC_NAME", company.shortName);
+    master.set("ALIASMEMO", names).set("FV", faceValue);
+    master.set("OIND_CODE", industry.code)
+        .set("IND_CODE", industry.code)
+        .set("IND_S_NAME", industry.shortName);
+    master.set("IND_L_NAME", industry.longName).set("SECT_NAME", industry.sector);
+    master.set("HSE_CODE", company.house->code)
+        .set("HSE_S_NAME", company.house->name)
+        .set("HSE_L_NAME", company.house->name);
+    if (company.listedCompany())
+        master.set("ISIN", isin(company));
+    if (company.onBse) {
+        master.set("SC_CODE", company.scripCode).set("SC_GROUP", company.shareGroup);
+        master.set("QX_SYMBOL", company.scripCode)
+            .set("BLOOM_BSE", company.scripCode + " IB")
+            .set("RTERS_BSE", company.scripCode + ".BO");
+        const bool large = company.shareGroup == "A";
+        master.set("BSE_SENSEX", company.inSensex ? "Y" : "N")
+            .set("BSE_100", large ? "Y" : "N")
+            .set("BSE_200", large ? "Y" : "N");
+        master.set("BSE_500", large || company.shareGroup == "B1" ? "Y" : "N");
+    }
+    if (company.onNse) {
+        master.set("SYMBOL", company.symbol)
+            .set("QX_SYMBOL", company.symbol)
+            .set("BLOOM_NSE", company.symbol + " IS");
+        master.set("RTERS_NSE", company.symbol + ".NS")
+            .set("NSE", "Y")
+            .set("NSE_NIFTY", company.inSensex ? "Y" : "N");
+    }
+    master.insert();
+
+    const Date meeting = lastDay(summary.years.front()) + std::chrono::days(110 + random.below(70));
+    const std::string secretary = personName(random);
+    const std::string chairman = personName(chairmanOf(company));
+    const std::string street = streetAddress(random);
+    const std::string area = areaName(random);
+    std::string site;
+    for (const char letter : company.shortName)
+        if (std::isalnum(static_cast<unsigned char>(letter)))
+            site += char(std::tolower(static_cast<unsigned char>(letter)));
+    const std::string telephone =
+        std::string(company.place->dialling) + "-" + std::to_string(20000000 + random.below(60000000));
+
+    background.set("CO_CODE", company.code).set("CO_LNAME", company.longName).set("IND_CODE", industry.group);
+    background.set("HSE_CODE", company.house->code).set("FV", faceValue);
+    background.set("YRC_MTH", (company.yearEnd < 10 ? "0" : "") + std::to_string(company.yearEnd));
+    background.set("AUDITOR", auditorOf(company))
+        .set("CHAIRMAN", chairman)
+        .set("CO_SEC", secretary)
+        .set("AGM_DT", meeting);
+    background.set("BC_DT", dayText(meeting - std::chrono::days(7)) + " to " + dayText(meeting));
+    const Date founded =
+        date(company.founded, 1 + unsigned(random.below(12)), 1 + unsigned(random.below(28)));
+    background.set("INC_DT", std::to_string(company.founded)).set("INCORP_DT", dayText(founded));
+    background.set("COM_DT", dayText(founded + std::chrono::days(60 + random.below(400))));
+    background.set("REGADD1", street)
+        .set("REGADD2", area)
+        .set("REGDIST", company.place->city)
+        .set("REGSTATE", company.place->state);
+    background.set("REGPIN", std::to_string(company.place->pin + random.below(60)))
+        .set("TEL1", telephone)
+        .set("FAX1", telephone);
+    // Addresses under .example belong to nobody.
+    background.set("EMAIL", "investors@" + site + ".example");
+    if (company.sales > 100)
+        background.set("INTERNET", "www." + site + ".example");
+    background.insert();
+
+    further.set("CO_CODE", company.code).set("CO_LNAME", company.longName).set("CO_SNAME", company.shortName);
+    if (!company.formerName.empty())
+        further.set("CO_OLDNAME", company.formerName);
+    further.set("LISTING_INFO", company.listedCompany() ? "T" : "F");
+    if (company.parent)
+        further.set("PARENT_CODE", company.parent);
+    further.set("DISP_TYPE", industry.kind == Industry::Kind::Bank ? "BANK" : "GEN")
+        .set("AGM_DATE", meeting)
+        .insert();
+
+    industryCodes.set("CO_CODE", company.code)
+        .set("NEW335", industry.code)
+        .set("NEW109", industry.group)
+        .insert();
+    if (company.onBse)
+        listings.set("CO_CODE", company.code).set("ST_CODE", 1).insert();
+    if (company.onNse)
+        listings.set("CO_CODE", company.code).set("ST_CODE", 23).insert();
+    writeAddresses(company, random);
+}
+
+void CompanyRows::writeIndex(int code, const std::string& name)
+{
+    master.set("CO_CODE", code)
+        .set("CO_NAME", name)
+        .set("LNAME", name)
+        .set("SC_NAME", name)
+        .set("ALIASMEMO", "+" + name + "+");
+    master.set("SYMBOL", name)
+        .set("OIND_CODE", "00000411")
+        .set("IND_CODE", "00000411")
+        .set("HSE_CODE", "IDX")
+        .insert();
+}

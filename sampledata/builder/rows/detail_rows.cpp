@@ -1,0 +1,259 @@
+#include "rows/detail_rows.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+constexpr std::size_t detailedYears = 3;
+
+std::string familyOf(const Company& company)
+{
+    return company.name.substr(0, company.name.find(' '));
+}
+
+std::vector<std::string> subsidiariesOf(const Company& company)
+{
+    if (company.code == 6)
+        return {"Indravanta Components Ltd", "Indravanta Global FZE", "Indravanta Grid Services Pvt Ltd"};
+    std::vector<std::string> names = {familyOf(company) + " Ventures Pvt Ltd"};
+    if (company.sales > 1000)
+        names.push_back(familyOf(company) + " Overseas Pte Ltd");
+    return names;
+}
+
+// Parts of 1 that get smaller: for one name 1, for two .65 and .35 and so on.
+std::vector<double> shares(std::size_t count)
+{
+    if (count == 1)
+        return {1};
+    if (count == 2)
+        return {.65, .35};
+    return {.55, .3, .15};
+}
+
+void writeSubsidiaries(Tables& tables, const Subject& subject, std::size_t number)
+{
+    const Figures& own = subject.books.own.years[number].figures;
+    const Figures& group = subject.books.group->years[number].figures;
+    const Period period = subject.books.own.years[number].period;
+    const auto rest = [&](const char* name) { return group.get(name) - own.get(name); };
+    const std::vector<std::string> names = subsidiariesOf(subject.company);
+    const std::vector<double> parts = shares(names.size());
+    for (std::size_t i = 0; i < names.size(); ++i) {
+        const double capital = own.get("INVSUB") / (1 - subject.books.minority) * parts[i];
+        Table& row = tables["SUBSIND"];
+        row.set("CO_CODE", subject.company.code)
+            .set("SUBNAME", names[i])
+            .set("YRC", period)
+            .set("SUB_YRC", period);
+        row.set("NOOFSHARE", std::floor(own.get("INVSUB") * parts[i] * 1e6))
+            .set("FV", 10)
+            .set("INVCOST", cents(own.get("INVSUB") * parts[i]));
+        row.set("PER_HOLD", cents((1 - subject.books.minority) * 100)).set("DEALTNP", 0).set("DEALTCNP", 0);
+        row.set("NDEALTNP", cents(rest("NP") * parts[i])).set("NDEALTCNP", cents(rest("RESTOT") * parts[i]));
+        row.set("EQCSUB", cents(capital))
+            .set("RESSUB", cents(rest("RESTOT") * parts[i]))
+            .set("FIXASSETS", cents(rest("FIXASSETS") * parts[i]));
+        row.set("NCASSETS", cents(rest("NWCAP") * parts[i])).set("STOSUB", cents(rest("STO") * parts[i]));
+        row.set("PATSUB", cents(rest("NP") * parts[i]));
+        if (!subject.company.industry->products.empty())
+            row.set("PROD1SUB", subject.company.industry->products.front().name);
+        row.insert();
+    }
+}
+
+// Everything that AG.INVEST consists of.
+void writeInvestments(Tables& tables, const Subject& subject, const Accounts& year)
+{
+    const Company& company = subject.company;
+    const double subsidiaries = year.figures.get("INVSUB");
+    const double free = cents(year.figures.get("INVEST") - subsidiaries);
+    const auto holding = [&](const char* table, const std::string& name, double cost, double price,
+                             int code) {
+        if (cost <= 0)
+            return;
+        Table& row = tables[table];
+        row.set("CO_CODE", company.code)
+            .set("INVCO_NAME", name)
+            .set("YRC", year.period)
+            .set("YEAR", year.period / 100);
+        if (code)
+            row.set("INVCO_CODE", code);
+        row.set("N_SH_HLD", std::floor(cost * 1e7 / price)).set("VAL_F_INV", cost).insert();
+    };
+    const auto security = [&](const char* table, const std::string& name, double cost) {
+        if (cost > 0)
+            tables[table]
+                .set("CO_CODE", company.code)
+                .set("YRC", year.period)
+                .set("SECNAME", name)
+                .set("VAL_F_INV", cost)
+                .insert();
+    };
+    if (subsidiaries > 0) {
+        const std::vector<std::string> names = subsidiariesOf(company);
+        double left = subsidiaries;
+        for (std::size_t i = 0; i < names.size(); ++i) {
+            const double cost =
+                i + 1 == names.size() ? cents(left) : cents(subsidiaries * shares(names.size())[i]);
+            holding("UNQUOTED", names[i], cost, 10, names[i] == "Indravanta Components Ltd" ? 35 : 0);
+            left -= cost;
+        }
+    }
+    const double quoted = cents(free * .22);
+    const double units = cents(free * .38);
+    const double openUnits = cents(free * .06);
+    const double state = cents(free * .2);
+    // Nobody holds shares in itself.
+    holding("QUOTED", company.code == 17 ? "Oberhaus Rasayan Foods Ltd" : "D'Silva & Marlowe Chemicals Ltd",
+            quoted, 410, company.code == 17 ? 23 : 17);
+    holding("QUOTEDUNITS", "Navnidhi Exchange Traded Fund", units, 88, 0);
+    holding("UNQUOTEDUNITS", "Samriddhi Liquid Fund - Growth", openUnits, 2140, 0);
+    security("GOVTSEC", "7.10% Government of India 2034", state);
+    security("DEBENTURE", "8.25% Debentures, Kaveri Housing Finance",
+             cents(free - quoted - units - openUnits - state));
+}
+
+void writeEnergy(Tables& tables, const Subject& subject, const Accounts& year)
+{
+    const double cost = year.figures.get("PFC");
+    const Industry& industry = *subject.company.industry;
+    if (cost < 1 || industry.power < .02)
+        return;
+    struct Source
+    {
+        const char* name;
+        const char* unit;
+        double part;
+        double rate;
+    };
+    constexpr std::array sources = {Source{"Electricity - Purchased", "KWH", .58, 7.4},
+                                    Source{"Coal", "MT", .27, 4650}, Source{"Furnace Oil", "KL", .15, 46800}};
+    for (const Source& source : sources) {
+        const double value = cents(cost * source.part);
+        Table& row = tables["PFDATABULK"];
+        row.set("CO_CODE", subject.company.code).set("YRC", year.period).set("YEAR", year.period / 100);
+        row.set("CATEGORY", source.part > .5 ? "Power" : "Fuel")
+            .set("NAME", source.name)
+            .set("UOM", source.unit);
+        row.set("QUANTITY", std::floor(value * 1e7 / source.rate))
+            .set("RATE", source.rate)
+            .set("TOTALCOST", value)
+            .insert();
+        for (const Product& product : industry.products) {
+            if (product.price <= 0)
+                continue;
+            const double perUnit = product.price * cost / year.figures.get("STO") * source.part / source.rate;
+            Table& unit = tables["PFDATAUNIT"];
+            unit.set("CO_CODE", subject.company.code)
+                .set("YRC", year.period)
+                .set("YEAR", year.period / 100)
+                .set("PRNAME", product.name);
+            unit.set("CATEGORY", source.part > .5 ? "Power" : "Fuel")
+                .set("NAME", source.name)
+                .set("UOM", source.unit)
+                .set("RATE", perUnit)
+                .insert();
+        }
+    }
+}
+
+void writeDeferredTax(Tables& tables, const Company& company, const Accounts& year, const char* table)
+{
+    const double net = year.figures.get("DTAXCL") - year.figures.get("DTAXCA");
+    const double assets = cents(std::abs(net) * .4 + .05);
+    const double liabilities = cents(net + assets);
+    const double owed = std::max(0., liabilities);
+    const double owned = cents(owed - net);
+    Table& row = tables[table];
+    row.set("CO_CODE", company.code).set("YRC", year.period);
+    if (owed > 0)
+        row.set("LSEG1", "Depreciation").set("LVAL1", owed);
+    if (owned > 0) {
+        row.set("ASEG1", "Provisions allowed when paid").set("AVAL1", cents(owned * .7));
+        row.set("ASEG2", "Retirement benefits").set("AVAL2", cents(owned - cents(owned * .7)));
+    }
+    row.set("LTOTAL", owed).set("ATOTAL", owned).insert();
+}
+
+void writeRelatedParties(Tables& tables, const Subject& subject, const Accounts& year)
+{
+    const Company& company = subject.company;
+    const auto party = [&](const std::string& name, const char* relation) {
+        tables["DBDRPT1"]
+            .set("CO_CODE", company.code)
+            .set("YRC", year.period)
+            .set("NAME", name)
+            .set("RELN", relation)
+            .insert();
+    };
+    party(familyOf(company) + " Holdings Pvt Ltd", "Holding company");
+    party(personName(chairmanOf(company)), "Key management personnel");
+    if (subject.books.group)
+        for (const std::string& name : subsidiariesOf(company))
+            party(name, "Subsidiary");
+    const double sales = year.figures.get("STO");
+    const auto dealings = [&](const char* nature, double toSubsidiaries, double toManagers,
+                              double toHolding) {
+        tables["DBDRPT2"]
+            .set("CO_CODE", company.code)
+            .set("YRC", year.period)
+            .set("NAT_TRANS", nature)
+            .set("SUBSI", subject.books.group ? cents(toSubsidiaries) : 0)
+            .set("KMP", cents(toManagers))
+            .set("HC", cents(toHolding))
+            .insert();
+    };
+    dealings("Sale of goods and services", sales * .02, 0, 0);
+    dealings("Purchase of goods and services", sales * .012, 0, 0);
+    dealings("Remuneration", 0, year.figures.get("DIRREM"), 0);
+    dealings("Dividend paid", 0, year.figures.get("DIVR") * .02,
+             year.figures.get("DIVR") * promoterPart(company) / 100 * .62);
+}
+
+} // namespace
+
+void writeDetails(Tables& tables, const Subject& subject)
+{
+    const Company& company = subject.company;
+    const Industry& industry = *company.industry;
+    const auto& periods = subject.summary.years;
+    for (std::size_t i = 0; i < subject.books.own.years.size(); ++i) {
+        const Accounts& year = subject.books.own.years[i];
+        const auto found = std::find(periods.begin(), periods.end(), year.period);
+        if (found == periods.end() || std::size_t(found - periods.begin()) >= detailedYears)
+            continue;
+        if (subject.books.group) {
+            writeSubsidiaries(tables, subject, i);
+            writeDeferredTax(tables, company, subject.books.group->years[i], "CONSOLDEFTAX");
+        }
+        writeDeferredTax(tables, company, year, "DEFTAX");
+        writeInvestments(tables, subject, year);
+        writeEnergy(tables, subject, year);
+        writeRelatedParties(tables, subject, year);
+
+        const double sales = year.figures.get("STO") - year.figures.get("EXD");
+        if (industry.material > .3 && company.sales > 150) {
+            const double research = sales * (std::string(industry.word) == "Pharma" ? .07 : .008);
+            tables["PFRD"]
+                .set("CO_CODE", company.code)
+                .set("YRC", year.period)
+                .set("CAPITAL", cents(research * .3))
+                .set("RECURRING", cents(research * .7))
+                .set("PERCENTAGE", research / sales * 100)
+                .insert();
+        }
+        if (industry.exports > 0) {
+            const double goods = industry.material > .1 ? .96 : .02;
+            tables["IMPEXP"]
+                .set("CO_CODE", company.code)
+                .set("YRC", year.period)
+                .set("EXPGOODS", cents(sales * industry.exports * goods))
+                .set("EXPOTHER", cents(sales * industry.exports * (1 - goods)))
+                .set("IMPGOODS", cents(year.figures.get("RMC") * .08))
+                .set("IMPOTHER", cents(sales * industry.exports * .4))
+                .insert();
+        }
+    }
+}

@@ -1,0 +1,199 @@
+#include "rows/price_rows.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace {
+
+struct Range
+{
+    double high = 0;
+    double low = 0;
+    Date highDay{};
+    Date lowDay{};
+};
+
+Range lastYear(const std::vector<Quote>& quotes, const Market& market, std::size_t first)
+{
+    Range range;
+    const Date from = market.days[first + quotes.size() - 1] - std::chrono::days(365);
+    for (std::size_t i = quotes.size(); i-- > 0 && market.days[first + i] > from;) {
+        if (range.high == 0 || quotes[i].high > range.high) {
+            range.high = quotes[i].high;
+            range.highDay = market.days[first + i];
+        }
+        if (range.low == 0 || quotes[i].low < range.low) {
+            range.low = quotes[i].low;
+            range.lowDay = market.days[first + i];
+        }
+    }
+    return range;
+}
+
+} // namespace
+
+DailyPriceRows::DailyPriceRows(const Database& database, const Market& market, bool nse)
+    : connection(database.connect()), market(market), nse(nse), writer([this] { work(); })
+{
+}
+
+DailyPriceRows::~DailyPriceRows()
+{
+    if (writer.joinable()) {
+        add(nullptr);
+        writer.join();
+    }
+}
+
+void DailyPriceRows::write(int company, std::shared_ptr<const PriceSeries> prices)
+{
+    add([this, company, prices = std::move(prices)](Tables& tables) {
+        const std::vector<Quote>& quotes = nse ? prices->nse : prices->bse;
+        if (!quotes.empty())
+            writeQuotes(tables, company, prices->first, quotes);
+    });
+}
+
+void DailyPriceRows::writeIndex(int code, const std::vector<double>& levels)
+{
+    std::vector<Quote> quotes;
+    for (const double exact : levels) {
+        const double before = quotes.empty() ? 0 : quotes.back().close;
+        const double level = cents(exact);
+        Quote quote;
+        quote.open = before > 0 ? cents(before + (level - before) * .2) : level;
+        quote.high = cents(std::max(level, quote.open) * 1.0035);
+        quote.low = cents(std::min(level, quote.open) * .9968);
+        quote.close = level;
+        quote.change = before > 0 ? (level / before - 1) * 100 : 0;
+        quotes.push_back(quote);
+    }
+    add([this, code, quotes = std::move(quotes)](Tables& tables) { writeQuotes(tables, code, 0, quotes); });
+}
+
+void DailyPriceRows::finish()
+{
+    add(nullptr);
+    writer.join();
+    if (failure)
+        std::rethrow_exception(failure);
+}
+
+void DailyPriceRows::add(Job job)
+{
+    std::unique_lock lock(guard);
+    // Companies are made up faster than they are written; memory stays small when one waits for the other.
+    changed.wait(lock, [this] { return jobs.size() < 8 || failure; });
+    jobs.push_back(std::move(job));
+    changed.notify_all();
+}
+
+void DailyPriceRows::work()
+{
+    try {
+        Tables tables(*connection);
+        for (int written = 0;;) {
+            std::unique_lock lock(guard);
+            changed.wait(lock, [this] { return !jobs.empty(); });
+            const Job job = std::move(jobs.front());
+            jobs.pop_front();
+            changed.notify_all();
+            lock.unlock();
+            if (!job)
+                break;
+            job(tables);
+            if (++written % 100 == 0)
+                connection->commit();
+        }
+    } catch (...) {
+        const std::lock_guard lock(guard);
+        failure = std::current_exception();
+        changed.notify_all();
+        return;
+    }
+    connection->close();
+}
+
+void DailyPriceRows::writeQuotes(Tables& tables, int company, std::size_t first,
+                                 const std::vector<Quote>& quotes)
+{
+    Table& prices = tables[nse ? "DLYPRICENSE" : "DLYPRICEBSE"];
+    static constexpr std::array names = {"CO_CODE", "DATE",   "OPEN",       "HIGH",   "LOW",   "CLOSE",
+                                         "VOLUME",  "TRADES", "NET_TURNOV", "FACTOR", "DMCAP", "RETURN"};
+    std::array<int, names.size()> columns;
+    for (std::size_t i = 0; i < names.size(); ++i)
+        columns[i] = prices.column(names[i]);
+    for (std::size_t i = 0; i < quotes.size(); ++i) {
+        const Quote& quote = quotes[i];
+        prices.set(columns[0], company).set(columns[1], market.days[first + i]);
+        const double values[] = {quote.open,           quote.high,   quote.low,      quote.close,
+                                 quote.volume,         quote.trades, quote.turnover, quote.factor,
+                                 quote.capitalisation, quote.change};
+        for (std::size_t value = 0; value < std::size(values); ++value)
+            prices.set(columns[value + 2], values[value]);
+        prices.insert();
+    }
+
+    Table& latest = tables[nse ? "LATNSE" : "LATBSE"];
+    latest.set("CO_CODE", company);
+    for (std::size_t i = 0; i < std::min<std::size_t>(10, quotes.size()); ++i)
+        latest.set(i == 0 ? "LATEST" : "LATEST" + std::to_string(i),
+                   market.days[first + quotes.size() - 1 - i]);
+    latest.insert();
+}
+
+void writeLatestEquity(Tables& tables, const Market& market, const Company& company,
+                       const PriceSeries& prices, const Summary& summary, bool group)
+{
+    Table& row = tables[group ? "CONSLATESTEQC" : "LATESTEQC"];
+    const Figures& year = group ? summary.latestGroupYear : summary.latestYear;
+    const bool results = !summary.quarters.empty();
+    const double equity = results ? summary.latestQuarter.get("EQCHYL") : year.get("EQC");
+    const double faceValue = results ? summary.latestQuarter.get("FVHYL") : year.get("FV");
+    const double profit = summary.quarters.size() < 4 ? year.get("NP")
+                          : group                     ? summary.groupProfit
+                                                      : summary.lastFourQuarters.get("NPHYL");
+    const double shares = equity / faceValue;
+
+    row.set("CO_CODE", company.code).set("YRCFIN", summary.years.front()).set("YRC", summary.years.front());
+    row.set("YEAR", summary.years.front() / 100)
+        .set("LATEQC", equity)
+        .set("LATRES", year.get("RESTOT"))
+        .set("FV", faceValue);
+    row.set("LATBV", (equity + year.get("RESTOT")) / shares).set("LATEPS", profit / shares);
+    row.set("ST_EXCHNG", !prices.bse.empty() ? "BSE" : !prices.nse.empty() ? "NSE" : "OTH");
+    if (!prices.main().empty())
+        row.set("PRICEDATE", market.days[prices.first + prices.main().size() - 1]);
+    if (!prices.bse.empty()) {
+        const Quote& last = prices.bse.back();
+        const Range range = lastYear(prices.bse, market, prices.first);
+        row.set("DLYPRICE", last.close).set("MCAP", last.capitalisation);
+        if (profit > 0)
+            row.set("DLYPERAT", last.capitalisation / profit);
+        row.set("DIVYIELD", year.get("DIVR") / last.capitalisation * 100);
+        row.set("HIGH52", range.high)
+            .set("HIGHDATE", range.highDay)
+            .set("LOW52", range.low)
+            .set("LOWDATE", range.lowDay);
+    }
+    if (!prices.nse.empty()) {
+        const Quote& last = prices.nse.back();
+        const Range range = lastYear(prices.nse, market, prices.first);
+        row.set("NSEPRICE", last.close)
+            .set("NSEMCAP", last.capitalisation)
+            .set("NHIGH52", range.high)
+            .set("NLOW52", range.low);
+    }
+    row.insert();
+}
+
+void writeLatestIndex(Tables& tables, const Market& market, int code, double level)
+{
+    tables["LATESTEQC"]
+        .set("CO_CODE", code)
+        .set("PRICEDATE", market.days.back())
+        .set("ST_EXCHNG", "NSE")
+        .set("NSEPRICE", cents(level))
+        .insert();
+}

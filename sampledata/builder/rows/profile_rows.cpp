@@ -1,0 +1,254 @@
+#include "rows/profile_rows.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+std::string directorCode(int person)
+{
+    return "D" + std::to_string(10000 + person);
+}
+
+std::string number(double value)
+{
+    std::string text = std::to_string(std::llround(value * 100));
+    while (text.size() < 3)
+        text.insert(text.begin(), '0');
+    return text.insert(text.size() - 2, ".");
+}
+
+} // namespace
+
+void ProfileRows::write(const Subject& subject)
+{
+    writeBoards(subject);
+    writeProducts(subject);
+    writePartners(subject);
+    writeRatings(subject);
+    writeHistory(subject);
+}
+
+void ProfileRows::writeBoards(const Subject& subject)
+{
+    const Company& company = subject.company;
+    Random random = subject.random(Profile);
+    constexpr std::array offices = {"Chairman",         "Managing Director",    "Whole-time Director",
+                                    "Director",         "Independent Director", "Independent Director",
+                                    "Nominee Director", "Independent Director", "Director"};
+    std::vector<int> board = {chairmanOf(company)};
+    const std::size_t size = 5 + std::size_t(random.below(5));
+    while (board.size() < size) {
+        const int person = random.below(personCount());
+        if (std::find(board.begin(), board.end(), person) == board.end())
+            board.push_back(person);
+    }
+    for (const int person : board) {
+        if (directors.insert(person).second)
+            tables["DBDDIRMA"]
+                .set("DIR_CODE", directorCode(person))
+                .set("DIR_NAME", personName(person))
+                .insert();
+        tables["DIRHOLD"].set("CO_CODE", company.code).set("DIR_CODE", directorCode(person)).insert();
+    }
+
+    const int latest = subject.summary.years.front() / 100;
+    Table& years = tables["LATBOARD"];
+    years.set("CO_CODE", company.code);
+    for (int i = 0; i < 3; ++i) {
+        years.set(i == 0 ? "LATEST" : "LATEST" + std::to_string(i), latest - i);
+        for (std::size_t seat = 0; seat < board.size(); ++seat) {
+            // The last seat was filled a year ago.
+            if (i > 0 && seat + 1 == board.size())
+                continue;
+            Table& row = tables["BOARDNEW"];
+            row.set("CO_CODE", company.code).set("YEAR", latest - i).set("DIR_NAME", personName(board[seat]));
+            row.set("DIR_DESG", offices[seat]);
+            const double pay = std::min(18., company.sales * .0006 + .12) *
+                               (seat < 3 ? 1 - .17 * double(seat) : .05) * (1 - .08 * i);
+            row.set("DIR_REM", number(pay)).insert();
+        }
+    }
+    years.insert();
+
+    const auto names = auditors();
+    for (const Period period : subject.summary.years) {
+        tables["DBDBGAUD"]
+            .set("CO_CODE", company.code)
+            .set("YRC", period)
+            .set("YEAR", period / 100)
+            .set("TYPE", "Statutory Auditor")
+            .set("AUD_CODE", "A" + std::to_string(100 + std::size_t(company.code) % names.size()))
+            .set("AUD_NAME", auditorOf(company))
+            .insert();
+        const std::size_t i = std::size_t(&period - subject.summary.years.data());
+        const double staff = company.sales * (company.industry->staff + .02) * 9 / (1 + .07 * double(i));
+        tables["EMPLOYEE"]
+            .set("CO_CODE", company.code)
+            .set("YRC", period)
+            .set("EMPCOUNT", std::max(12., std::floor(staff)))
+            .insert();
+    }
+}
+
+void ProfileRows::writeProducts(const Subject& subject)
+{
+    const Company& company = subject.company;
+    const Industry& industry = *company.industry;
+    Random random = subject.random(Profile + 1);
+    const std::vector<double> shares = productParts(company);
+    std::vector<double> parts;
+    for (std::size_t i = 0; i < industry.materials.size(); ++i)
+        parts.push_back((i == 0 ? 2 : 1) * random.between(.6, 1.2));
+    double used = 0;
+    for (const double part : parts)
+        used += part;
+
+    const double nic = std::stoi(industry.group) * 10 + 1;
+    tables["DBDCNIC"]
+        .set("CO_CODE", company.code)
+        .set("NIC_CODE", nic)
+        .set("NAME", industry.longName)
+        .insert();
+
+    for (const Accounts& year : subject.books.own.years) {
+        if (std::find(subject.summary.years.begin(), subject.summary.years.end(), year.period) ==
+            subject.summary.years.end())
+            continue;
+        const double sales = year.figures.get("STO") - year.figures.get("EXD");
+        // Dearer by a twentieth each year until the latest one.
+        const double dearer = std::pow(1.05, (year.period - subject.summary.years.front()) / 100.);
+        double left = sales;
+        const auto product = [&](const std::string& code, const std::string& name, const std::string& unit,
+                                 double value, double price) {
+            Table& row = tables["FINPROD"];
+            row.set("CO_CODE", company.code)
+                .set("YRC", year.period)
+                .set("YEAR", year.period / 100)
+                .set("PRCODEN", code);
+            row.set("PRNAME", name)
+                .set("UOM", unit)
+                .set("SALEVAL", cents(value))
+                .set("PER_SALE", value / sales * 100);
+            if (price > 0) {
+                const double quantity = std::floor(value * 1e7 / (price * dearer));
+                row.set("SALEQTY", quantity)
+                    .set("PRODN", std::floor(quantity * 1.008))
+                    .set("INST", std::ceil(quantity * 1.24));
+            }
+            row.insert();
+        };
+        for (std::size_t i = 0; i < shares.size(); ++i) {
+            const double value = cents(sales * shares[i]);
+            const Product& one = industry.products[i];
+            product(one.code, one.name, one.unit, value, one.price);
+            left -= value;
+        }
+        if (!shares.empty())
+            product("99999999", "Others", "Rs.", left, 0);
+
+        for (std::size_t i = 0; i < parts.size(); ++i) {
+            const Product& one = industry.materials[i];
+            const double value = cents(year.figures.get("RMC") * parts[i] / used);
+            Table& row = tables["RAWPROD"];
+            row.set("CO_CODE", company.code)
+                .set("YRC", year.period)
+                .set("YEAR", year.period / 100)
+                .set("PRCODEN", one.code);
+            row.set("PRNAME", one.name).set("UOM", one.unit).set("VALUE", value);
+            row.set("QTY", one.price > 0 ? std::floor(value * 1e7 / (one.price * dearer)) : 0).insert();
+        }
+    }
+}
+
+void ProfileRows::writePartners(const Subject& subject)
+{
+    const Company& company = subject.company;
+    Random random = subject.random(Profile + 2);
+    const std::string registrar = "R" + std::to_string(100 + random.below(int(registrars().size())));
+    if (company.listedCompany())
+        tables["REGISTRAR"]
+            .set("CO_CODE", company.code)
+            .set("RCODE", registrar)
+            .set("REG_CODE", registrar)
+            .insert();
+    const int first = random.below(int(bankers().size()));
+    for (int i = 0; i < 1 + std::min(3, int(company.sales / 300)); ++i)
+        tables["BANKERS"]
+            .set("CO_CODE", company.code)
+            .set("BANK_CODE", "B" + std::to_string(100 + (first + i * 3) % int(bankers().size())))
+            .insert();
+    const bool foreign = company.house->code == "MNCA";
+    if (foreign || company.code == 6 || random.chance(.08)) {
+        const int country = random.below(int(countries().size()));
+        Table& row = tables["COLLABORATOR"];
+        row.set("CO_CODE", company.code).set("COLL_CTRY", "C" + std::to_string(100 + country));
+        row.set("COLL_NAME", company.name.substr(0, company.name.find(' ')) +
+                                 (foreign ? " International Holdings BV" : " Technik GmbH"));
+        row.set("PERC_SH", foreign ? promoterPart(company) : 0);
+        if (!foreign)
+            row.set("TECH", "Design and manufacturing know-how");
+        row.insert();
+    }
+}
+
+void ProfileRows::writeRatings(const Subject& subject)
+{
+    const Company& company = subject.company;
+    const Figures& year = subject.summary.latestYear;
+    const double debt = year.get("SLOAN") + year.get("TOTOLOAN");
+    if (debt < 40)
+        return;
+    Random random = subject.random(Ratings);
+    const double cover = (year.get("GP") + year.get("INT")) / std::max(1., year.get("INT"));
+    const int grade = cover > 12 ? 0 : cover > 6 ? 1 : cover > 3 ? 2 : cover > 1.6 ? 3 : cover > .8 ? 4 : 5;
+    const int agency = random.below(2);
+    for (int age = 0; age < 3; ++age)
+        tables["RATINGDATA"]
+            .set("CO_CODE", company.code)
+            .set("RATDATE", subject.span.lastPrice - std::chrono::days(40 + random.below(300) + 365 * age))
+            .set("SECTYPE", age == 2 ? "NCD" : "LTL")
+            .set("RATINGCODE", 100 * (agency + 1) + std::min(5, grade + (age == 2 ? 1 : 0)))
+            .set("RATINGBY", agency == 0 ? "Parakh Ratings" : "Sthirata Credit Research")
+            .set("AMOUNT", std::floor(debt * .6))
+            .insert();
+}
+
+void ProfileRows::writeHistory(const Subject& subject)
+{
+    const Company& company = subject.company;
+    const std::string founded = std::to_string(company.founded);
+    std::string text = company.longName + " was incorporated in " + founded + " at " + company.place->city +
+                       ", " + company.place->state + ". It belongs to " + company.house->name + ".\n\n";
+    if (!company.industry->products.empty()) {
+        text += "The company's main line is " + std::string(company.industry->products.front().name);
+        if (company.industry->products.size() > 1)
+            text += ", followed by " + std::string(company.industry->products[1].name);
+        text += ".\n\n";
+    }
+    if (!company.formerName.empty())
+        text += "It was known as " + company.formerName + " until " +
+                std::to_string(subject.span.lastYear / 100 - 9) + ".\n\n";
+    for (const CapitalChange& change : company.changes) {
+        const std::string year = std::to_string(periodOf(change.day) / 100);
+        text += change.kind == CapitalChange::Kind::Bonus
+                    ? year + ": bonus shares in the ratio " + change.text + ".\n"
+                    : year + ": shares of Rs " + std::to_string(int(change.oldFaceValue)) +
+                          " divided into shares of Rs " + std::to_string(int(change.newFaceValue)) + ".\n";
+    }
+    if (company.code == 6)
+        tables["AMALGNEW"]
+            .set("CO_CODE", company.code)
+            .set("SRDT", date(2021, 10, 4))
+            .set("ALLOTDATE", date(2021, 11, 15))
+            .set("ACQ_NAME", company.name)
+            .set("ACQ_RATIO", "3")
+            .set("TAR_RATIO", "20")
+            .set("ACQ_FV", 10)
+            .set("TAR_NAME", "Sahyagiri Relays Ltd")
+            .set("TAR_FV", 10)
+            .set("ACQ_INST", "Equity")
+            .set("TAR_INST", "Equity")
+            .insert();
+    tables["BIODATA"].set("CO_CODE", company.code).set("MEMO", text).insert();
+}

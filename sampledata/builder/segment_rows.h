@@ -1,6 +1,0 @@
-#pragma once
-
-#include "subject.h"
-
-// Sales, profits and capital by product and by region: for results and for years.
-void writeSegments(Tables& tables, const Subject& subject);
