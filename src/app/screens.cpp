@@ -1,5 +1,8 @@
 #include "app/screens.h"
 
-#include "reports/screen_registry.h"
+#include "finance/finance_screens.h"
 
-void registerScreens(ScreenRegistry&) {}
+void registerScreens(ScreenRegistry& registry)
+{
+    registerFinanceScreens(registry);
+}

@@ -440,7 +440,10 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
     }
 
     const MoneyView money = moneyFor(request, window);
-    window = desk.windowFor<TFrmBsPL>(request, statement.isMoney ? money.caption() : QString());
+    ScreenRequest identity = request; // from now on the window says how its books are shown
+    identity.options.clear();
+    identity.currency.clear();
+    window = desk.windowFor<TFrmBsPL>(identity, statement.isMoney ? money.caption() : QString());
     if (!request.currency.isEmpty()) {
         window->fcCode = request.currency;
         window->fcValue = request.unit;

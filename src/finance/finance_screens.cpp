@@ -110,12 +110,25 @@ int firstSegmentType(const ScreenRequest& request, bool isConsolidated)
                    .toInteger());
 }
 
+// A screen that the database fails tells which one it was.
+ScreenRegistry::Opener reported(const QString& function, ScreenRegistry::Opener open)
+{
+    return [=](const ScreenRequest& request, Desk& desk) {
+        try {
+            return open(request, desk);
+        } catch (const DatabaseError& error) {
+            return ScreenResult::message("Error in Function " + function + " in module Finance - " +
+                                         error.message());
+        }
+    };
+}
+
 } // namespace
 
 void registerFinanceScreens(ScreenRegistry& registry)
 {
     registry.add("ShowFinanceScreen", ShowFinanceScreen);
-    registry.add("ShowCompanyStatement", showCompanyStatement);
+    registry.add("ShowCompanyStatement", reported("Balance Sheet / P & L", showCompanyStatement));
 }
 
 ScreenResult ShowFinanceScreen(const ScreenRequest& asked, Desk& desk)

@@ -83,8 +83,10 @@ private:
         const int last = m_grid.colCount() - 1;
         const ColourScheme& scheme = userColours();
         const QRect cells(0, row, last + 1, 1);
-        if (!layout.colour.isEmpty())
-            m_grid.setFormat(cells, {.background = scheme.colour(layout.colour)});
+        const bool isBlank = layout.caption.isEmpty() && !layout.isSeparator();
+        if (isBlank || !layout.colour.isEmpty())
+            m_grid.setFormat(cells,
+                             {.background = scheme.colour(isBlank ? "GRID_BOTTOM_PANEL" : layout.colour)});
         if (scheme.hasFont(layout.font)) {
             CellFormat font = CellFormat::ofFont(scheme.font(layout.font));
             font.colour = scheme.fontColour(layout.font);
@@ -109,7 +111,7 @@ private:
             m_grid.merge(0, row, last, row);
             m_grid.setRowHeight(row,
                                 layout.colour.compare("SEPERATORCOLOR1", Qt::CaseInsensitive) == 0 ? 2 : 3);
-        } else if (layout.field.isEmpty()) {
+        } else if (layout.field.isEmpty() || isBlank) {
             m_grid.merge(1, row, last, row);
         } else {
             for (int i = 0; i < m_statement.columns.size(); ++i)

@@ -87,7 +87,7 @@ TEST_F(CompanyStatement, ShowsTheBooksOfEveryKindOfCompany)
                     continue;
                 }
                 EXPECT_EQ(plain(window), expected.toStdString());
-                window->close();
+                delete window;
             }
         }
     }
@@ -132,7 +132,7 @@ TEST_F(CompanyStatement, OpenedRowsCloseInAnyOrder)
             click(window, "Share Capital");
             EXPECT_EQ(picture(window), before);
         }
-        window->close();
+        delete window;
     }
 }
 
@@ -150,14 +150,14 @@ TEST_F(CompanyStatement, SubItemsStandUnderTheirOwnYear)
         EXPECT_EQ(grid.text(col, row),
                   stored.isNull() ? QString() : formatNumber(stored.toDouble(), u"0.00"));
     }
-    window->close();
+    delete window;
 
     // The detailed view is the condensed one with every row open.
     window = open(17, "BALANCE SHEET", {{"detail", "Detailed"}});
     EXPECT_GT(window->document().findRow(u"Equity Capital", 0), 0);
     EXPECT_EQ(window->document().findRow(u"Face Value of Equity Shares", 0), -1);
     choose(window, "CmbDetail", "X - Detailed");
-    go(window);
+    go(window); // what the user chose goes before what the window was opened with
     EXPECT_GT(window->document().findRow(u"Face Value of Equity Shares", 0), 0);
 }
 
