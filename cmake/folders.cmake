@@ -10,7 +10,15 @@ file(WRITE ${CMAKE_BINARY_DIR}/precompiled.cpp "")
 add_library(precompiled STATIC ${CMAKE_BINARY_DIR}/precompiled.cpp)
 set_target_properties(precompiled PROPERTIES AUTOMOC OFF AUTOUIC OFF AUTORCC OFF)
 target_link_libraries(precompiled PUBLIC common)
-target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled.h)
+# Named here and not in a file of ours, whose path would keep checkouts from sharing compiled files.
+target_precompile_headers(
+  precompiled
+  PRIVATE
+  <QAction> <QApplication> <QBoxLayout> <QColor> <QComboBox> <QDate> <QDateTime> <QDialog> <QEvent>
+  <QFont> <QGridLayout> <QHash> <QImage> <QKeyEvent> <QLabel> <QLineEdit> <QList> <QMap> <QMenu>
+  <QMouseEvent> <QObject> <QPainter> <QPointer> <QPushButton> <QSet> <QString> <QStringList> <QTimer>
+  <QVariant> <QWidget> <algorithm> <cmath> <functional> <map> <memory> <optional> <string>
+  <unordered_map> <vector>)
 
 # folder_library(NAME FOLDER [libraries...])
 function(folder_library name folder)
