@@ -1,8 +1,10 @@
 #include "app/screens.h"
 
+#include "charts/chart_screens.h"
 #include "finance/finance_screens.h"
 
 void registerScreens(ScreenRegistry& registry)
 {
     registerFinanceScreens(registry);
+    registerChartScreens(registry);
 }

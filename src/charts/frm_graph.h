@@ -1,0 +1,73 @@
+#pragma once
+
+#include "charts/price_chart.h"
+#include "reports/report_window.h"
+
+class ChartView;
+class DatePicker;
+class ListCombo;
+class QAbstractButton;
+class QButtonGroup;
+class QLineEdit;
+class QListWidget;
+class QMenu;
+class QRadioButton;
+
+// The prices of a company as a chart, with volume or earnings below them, or compared with others.
+class TfrmGraph : public ReportWindow
+{
+    Q_OBJECT
+
+public:
+    explicit TfrmGraph(Desk& desk);
+
+    // Shows another chart. When it has no prices at all, the old one stays. Returns a text for the user that
+    // names what has none.
+    QString draw(PriceChart chart);
+    const PriceChart& shown() const { return m_chart; }
+
+    ChartView* const DBChart1;
+    QWidget* const Panel2; // everything below the chart
+
+    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    QString GetPrintHeader() const override;
+    PrintObjects GetPrintObject(bool allOutputs = false) const override;
+
+private:
+    // Parts of the panel
+    QWidget* makeExchangeBox();
+    QWidget* makeCompanyBox();
+    QWidget* makeCompareBox();
+    void showState(); // of the chart, in all buttons and dates
+
+    // What the user does
+    void change(const PriceChart& chart);
+    void chooseExchange(Exchange exchange);
+    void chooseBelow(BelowPrices below);
+    void compareWithIndex(const PlottedSeries& index);
+    void choosePeerSet(const QString& name);
+    void chooseDates();
+    void showMonths(int months); // back from the last price; 0: all prices
+    void fillListBox(const QString& text);
+    void plotSelected(bool newChart);
+    void showMenu(const QPoint& position);
+    void savePicture();
+    void print();
+    void exportGraph();
+    void importGraph();
+
+    PriceChart m_chart;
+    mutable ChartDocument m_printed; // what GetPrintObject() gave last
+
+    QButtonGroup* m_exchanges;
+    QButtonGroup* m_below;
+    QButtonGroup* m_indices;
+    ListCombo* Compo_Psname;
+    QLineEdit* edt_comp;
+    QListWidget* ListComp;
+    DatePicker* DateTimePicker1;
+    DatePicker* DateTimePicker2;
+};
+
+// Options: "exchange"; "below": "Close", "Volume" or "EPS".
+ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk);

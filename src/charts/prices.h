@@ -1,0 +1,65 @@
+#pragma once
+
+#include <QDate>
+#include <QString>
+
+#include <optional>
+#include <vector>
+
+class FieldReader;
+
+// The exchanges with daily prices. Names of tables are made from these values only, never from a text.
+enum class Exchange { Bse, Nse };
+
+QString exchangeName(Exchange exchange);                    // "BSE"
+std::optional<Exchange> exchangeNamed(const QString& name); // in any letter case; nothing for other texts
+Exchange otherExchange(Exchange exchange);
+QString priceTable(Exchange exchange); // "DLYPRICEBSE"
+
+// Market indices stand among the companies in the price tables.
+constexpr int SensexCode = 20558;
+constexpr int NiftyCode = 20559;
+
+struct DateRange
+{
+    QDate first;
+    QDate last;
+
+    bool isEmpty() const { return !first.isValid() || !last.isValid() || last < first; }
+    DateRange lastYear() const { return {std::max(first, last.addDays(-365)), last}; }
+    bool operator==(const DateRange&) const = default;
+};
+
+// The exchange of a company's quoted price: nothing for a company that is quoted on neither.
+std::optional<Exchange> GetStockExchange(int company);
+
+// From the first to the last day with a price.
+DateRange priceDates(Exchange exchange, int company);
+
+// Where to begin with a company: its own exchange, or the other one when all its prices are there.
+struct Listing
+{
+    Exchange exchange = Exchange::Bse;
+    DateRange dates;
+};
+std::optional<Listing> findListing(int company);
+
+struct DayClose
+{
+    QDate date;
+    double close = 0;
+};
+
+// Closing prices in memory, oldest first, to look back in.
+class CloseSeries
+{
+public:
+    void add(const QDate& date, double close) { m_days.push_back({date, close}); }
+
+    // Change in percent to a day from the price of an earlier one. When that was no trading day, one of the
+    // three days before it counts; without any of them, or without a price to divide by, there is no return.
+    std::optional<double> returnSince(const QDate& earlier, double close) const;
+
+private:
+    std::vector<DayClose> m_days;
+};

@@ -1,0 +1,197 @@
+#include "charts_fixture.h"
+
+#include "charts/graph_file.h"
+
+#include <QFile>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QRadioButton>
+#include <QToolButton>
+
+namespace {
+
+class PriceCharts : public ChartScreens
+{
+protected:
+    TfrmGraph* openChart(int company, const QVariantMap& options = {})
+    {
+        return open<TfrmGraph>(requestFor(company, "CHART", options));
+    }
+    static const ChartSeries& series(const TfrmGraph* window, int index)
+    {
+        return window->DBChart1->document().series.at(index);
+    }
+    static QStringList names(const TfrmGraph* window)
+    {
+        QStringList names;
+        for (const PlottedSeries& series : window->shown().series)
+            names << series.name;
+        return names;
+    }
+    static void search(TfrmGraph* window, const QString& text)
+    {
+        auto* edit = window->findChild<QLineEdit*>("edt_comp");
+        edit->setText(text);
+        emit edit->returnPressed();
+    }
+    static QListWidget* found(TfrmGraph* window) { return window->findChild<QListWidget*>("ListComp"); }
+
+    QTemporaryDir folder;
+};
+
+double lastClose(TFIBXConnection& database, int company, const char* table = "DLYPRICEBSE")
+{
+    return database
+        .selectValue(
+            QString("SELECT FIRST 1 \"CLOSE\" FROM %1 WHERE CO_CODE = ? ORDER BY \"DATE\" DESC").arg(table),
+            {company})
+        .toDouble();
+}
+
+} // namespace
+
+TEST_F(PriceCharts, ShowsAYearOfPricesWithVolume)
+{
+    const TfrmGraph* window = openChart(6);
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->shown().dates, (DateRange{{2025, 12, 30}, {2026, 12, 30}}));
+    EXPECT_EQ(series(window, 0).points.back().y, lastClose(database(), 6));
+    EXPECT_EQ(
+        int(series(window, 0).points.size()),
+        database()
+            .selectValue("SELECT COUNT(*) FROM DLYPRICEBSE WHERE CO_CODE = 6 AND \"DATE\" >= '2025-12-30'")
+            .toInteger());
+    EXPECT_EQ(series(window, 1).name, "Volume");
+    EXPECT_TRUE(window->GetPrintHeader().startsWith("Price Chart :Company 6\r\nIndustry : "));
+    EXPECT_TRUE(window->GetPrintHeader().endsWith("Date Range : 30/12/2025 - 30/12/2026"));
+
+    for (const int company : {35, 47}) // unlisted; without prices
+        EXPECT_EQ(ShowSharePriceModule(requestFor(company, "CHART"), desk).message(), "No Data Found");
+    EXPECT_EQ(desk.windows().size(), 1);
+}
+
+// Ten shares of 2 for each two of 10, a bonus: earnings per share of earlier quarters belong to fewer shares
+// than the adjusted prices above them.
+TEST_F(PriceCharts, EarningsAreAdjustedLikeThePrices)
+{
+    TfrmGraph* window = openChart(6, {{"below", "EPS"}});
+    click<QToolButton>(window, "BtnAll");
+    const ChartSeries& earnings = series(window, 1);
+    ASSERT_GT(earnings.points.size(), 20u);
+    TRecordSet expected = database().select(
+        "SELECT Q.EPSHYL / (SELECT FIRST 1 FACTOR FROM DLYPRICEBSE P WHERE P.CO_CODE = 6 AND "
+        "P.\"DATE\" < DATEADD(1 MONTH TO CAST(LEFT(Q.YRC, 4) || '-' || RIGHT(Q.YRC, 2) || '-01' AS "
+        "DATE)) ORDER BY P.\"DATE\" DESC) FROM QUARTERLY Q WHERE CO_CODE = 6 ORDER BY YRC DESC");
+    for (auto point = earnings.points.rbegin(); point != earnings.points.rend(); ++point, expected.MoveNext())
+        EXPECT_NEAR(point->y, expected.FieldAsFloat(0), 1e-9) << chartDate(point->x).toString().toStdString();
+}
+
+TEST_F(PriceCharts, ComparesWithCompaniesAndIndices)
+{
+    TfrmGraph* window = openChart(6);
+    click<QRadioButton>(window, "Sensex");
+    EXPECT_EQ(names(window), (QStringList{"Sensex", "Company 6"}));
+    click<QRadioButton>(window, "Nifty");
+    EXPECT_EQ(names(window), (QStringList{"Nifty", "Company 6"}));
+    click<QRadioButton>(window, "Nifty");
+    EXPECT_EQ(messages.texts(), QStringList{"Nifty Already Plotted"});
+
+    search(window, "neela"); // a former or long name counts as well, letter case doesn't
+    found(window)->selectAll();
+    const int count = found(window)->count();
+    ASSERT_GT(count, 0);
+    click<QToolButton>(window, "BtnAdd");
+    EXPECT_EQ(window->shown().series.size(), 2 + count);
+    for (int i = 0; i < window->shown().series.size(); ++i)
+        EXPECT_EQ(series(window, i).points.front().y, 0);
+    const double first =
+        database()
+            .selectValue("SELECT \"CLOSE\" FROM DLYPRICEBSE WHERE CO_CODE = 6 AND \"DATE\" = '2025-12-30'")
+            .toDouble();
+    EXPECT_NEAR(series(window, 1).points.back().y, (lastClose(database(), 6) / first - 1) * 100, 1e-9);
+
+    // Volume belongs to one company: the first.
+    click<QRadioButton>(window, "CheckBox3");
+    EXPECT_EQ(names(window), QStringList{"Company 6"});
+    EXPECT_EQ(series(window, 0).points.back().y, lastClose(database(), 6));
+}
+
+TEST_F(PriceCharts, CompaniesWithoutPricesAreNamed)
+{
+    TfrmGraph* window = openChart(6);
+    PriceChart chart = window->shown();
+    chart.add({"Unlisted", 35});
+    chart.add({"Only BSE", 53});
+    chart.add({"Quiet", 47});
+    chart.exchange = Exchange::Nse;
+    EXPECT_EQ(window->draw(chart), "Data not found for Quiet, Unlisted");
+    EXPECT_EQ(names(window), (QStringList{"Company 6", "Only BSE"}));
+    EXPECT_EQ(series(window, 1).name, "Only BSE (BSE)");
+
+    // Nothing to show leaves what is there.
+    chart.series = {{"Quiet", 47}};
+    EXPECT_EQ(window->draw(chart), "Data not found for Quiet");
+    EXPECT_EQ(names(window), (QStringList{"Company 6", "Only BSE"}));
+    EXPECT_TRUE(window->findChild<QRadioButton*>("RdNse")->isChecked());
+}
+
+TEST_F(PriceCharts, AnotherCompanyTakesTheWindowOver)
+{
+    TfrmGraph* window = openChart(6);
+    search(window, "Ranavriksha");
+    ASSERT_EQ(found(window)->count(), 1);
+    found(window)->selectAll();
+    click<QToolButton>(window, "BtnDrawNew");
+    EXPECT_EQ(window->identity().code, "53");
+    EXPECT_TRUE(window->windowTitle().endsWith("Ranavriksha Castings Ltd"));
+    EXPECT_TRUE(window->GetPrintHeader().startsWith("Price Chart :Ranavriksha Castings Ltd"));
+    EXPECT_FALSE(desk.findWindow<TfrmGraph>(requestFor(6, "CHART")));
+    EXPECT_EQ(series(window, 0).points.back().y, lastClose(database(), 53));
+}
+
+TEST_F(PriceCharts, PeerSetsOfTheUser)
+{
+    for (const char* row :
+         {"'ANALYST', 'Mine', '11', 'Bank', 'COM'", "'ANALYST', 'Mine', '6', 'Electricals', 'COM'",
+          "'ANALYST', 'Groups', '00000411', 'Group', 'AGG'", "'OTHER', 'Theirs', '17', 'C', 'COM'"})
+        database().execute(
+            QString("INSERT INTO PEERSET (USERID, PS_NAME, CO_CODE, CO_NAME, PS_TYPE) VALUES (%1)").arg(row));
+    TfrmGraph* window = openChart(6);
+    auto* sets = window->findChild<ListCombo*>("Compo_Psname");
+    emit sets->opening();
+    EXPECT_TRUE(sets->texts().contains("Mine"));
+    EXPECT_FALSE(sets->texts().contains("Groups"));
+    EXPECT_FALSE(sets->texts().contains("Theirs"));
+    choose(sets, "Mine");
+    EXPECT_EQ(names(window), (QStringList{"Bank", "Electricals"}));
+}
+
+TEST_F(PriceCharts, GraphFilesKeepTheSeries)
+{
+    const QString path = folder.filePath("my.chart.QGR");
+    const QList<PlottedSeries> series{{"Sensex", SensexCode}, {"D'Silva & Marlowe Chemicals Ltd", 17}};
+    EXPECT_EQ(saveGraphFile(path, series), "");
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    EXPECT_EQ(file.readAll(),
+              "Quorindale2002 Graph\r\nSensex|20558\r\nD'Silva & Marlowe Chemicals Ltd|17\r\n");
+    QList<PlottedSeries> read;
+    EXPECT_EQ(loadGraphFile(path, read), "");
+    EXPECT_EQ(read, series);
+    EXPECT_EQ(loadGraphFile(folder.filePath("chart.txt"), read), "Invalid File Format");
+}
+
+TEST_F(PriceCharts, ImportedLinesAreCodesOrNothing)
+{
+    const QString path = folder.filePath("other.qgr");
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write("Graph\r\nSomeone else|11\r\nX|6 OR 1=1\r\n\r\nno code\r\n");
+    file.close();
+    TfrmGraph* window = openChart(6);
+    QList<PlottedSeries> read;
+    EXPECT_EQ(loadGraphFile(path, read), "Not in the database: X|6 OR 1=1, no code");
+    ASSERT_EQ(read.size(), 1);
+    EXPECT_EQ(read.first().name, "Neeladhvani Bank Ltd"); // its name here
+    EXPECT_EQ(window->draw({.series = read, .dates = window->shown().dates}), "");
+}

@@ -1,0 +1,81 @@
+#include "charts_fixture.h"
+
+#include <QFile>
+#include <QTest>
+
+using SharePriceModule = ChartScreens;
+
+TEST_F(SharePriceModule, EachNodeHasItsRoutine)
+{
+    struct Case
+    {
+        const char* parent;
+        const char* screen;
+        const char* routine; // empty: no screen
+    };
+    const Case cases[] = {
+        {"SHARE PRICE", "Share Price Data", "ShowSharePriceData"},
+        {"SHARE PRICE", "STOCK RETURN", "ShowStockReturn"},
+        {"SHARE PRICE", "DELIVERABLE VOLUME", "ShowDealScreen"},
+        {"AVERAGES", "DELIVERABLE VOLUME", ""},
+        {"AVERAGES", "DELIVERABLEVOLUME", "PeriodDeliverableVolumeSummary"},
+        {"SHAREHOLDING PATTERN", "SHARE HOLDING PATTERN_NEW", "ShowShareholdingPattern"},
+        {"EQUITY", "SOMETHING", ""},
+        {"MOVING AVERAGE", "nse", "ShowMovingAverageGrid"},
+        {"MOVING AVERAGE", "MCX", ""},
+    };
+    for (const Case& each : cases) {
+        FakeDesk other;
+        QStringList run;
+        for (const char* routine :
+             {"ShowSharePriceData", "ShowStockReturn", "ShowDealScreen", "ShowShareholdingPattern",
+              "PeriodDeliverableVolumeSummary", "ShowMovingAverageGrid"})
+            other.registry.add(routine, [&run, routine](const ScreenRequest&, Desk&) {
+                run << routine;
+                return ScreenResult::nothing();
+            });
+        ScreenRequest request = requestFor(6, each.screen);
+        request.hParent = each.parent;
+        if (request.hParent == "MOVING AVERAGE")
+            ShowMovingAverageModule(request, other);
+        else
+            ShowSharePriceModule(request, other);
+        EXPECT_EQ(run.join(','), each.routine) << each.parent << " " << each.screen;
+    }
+}
+
+TEST_F(SharePriceModule, NothingButAnExchangeReachesATable)
+{
+    for (const char* exchange : {"OTH", "BSE-NSE", "BSE; DROP TABLE MASTER", ""}) {
+        auto* window = open<TfrmSharePrice>(requestFor(6, "STOCK RETURN", {{"exchange", exchange}}));
+        ASSERT_TRUE(window);
+        EXPECT_EQ(window->cmbAdjustment->currentText(), "BSE") << exchange;
+        delete window;
+    }
+}
+
+// An installation may have a program of its own for charts.
+TEST_F(SharePriceModule, SeparateChartProgram)
+{
+    const QTemporaryDir folder;
+    QFile program(folder.filePath("Quorincharts.exe"));
+    ASSERT_TRUE(program.open(QIODevice::WriteOnly));
+    program.write("#!/bin/sh\necho \"$@\" > started.tmp\nmv started.tmp started\n");
+    program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    program.close();
+    QFile settings(folder.filePath("settings"));
+    ASSERT_TRUE(settings.open(QIODevice::WriteOnly));
+    settings.write("Quorincharts=" + folder.path().toUtf8() + "/\n");
+    settings.close();
+    const QByteArray before = qgetenv("QUORINDALE_SETTINGS");
+    qputenv("QUORINDALE_SETTINGS", settings.fileName().toUtf8());
+    const ScreenResult result = ShowSharePriceModule(requestFor(17, "CHART"), desk);
+    qputenv("QUORINDALE_SETTINGS", before);
+
+    EXPECT_FALSE(result);
+    EXPECT_EQ(result.message(), "");
+    QFile started(folder.filePath("started"));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return started.exists(); }));
+    ASSERT_TRUE(started.open(QIODevice::ReadOnly));
+    EXPECT_EQ(started.readAll(), "BSE17\n");
+}
