@@ -226,6 +226,12 @@ double sign(double value)
     return std::signbit(value) ? -1 : 1;
 }
 
+// Differences that should be 0 are often some billionths instead, and nothing can be measured by those.
+bool isZero(double value)
+{
+    return std::abs(value) < 1e-6;
+}
+
 // The figures of one view.
 class Figures
 {
@@ -282,7 +288,7 @@ private:
         const double base = m_books->formula(m_baseRow).value(*baseRecord);
         if (!value)
             return value;
-        return base == 0 ? Figure("UD") : Figure(*value / base * 100, "0.00");
+        return isZero(base) ? Figure("UD") : Figure(*value / base * 100, "0.00");
     }
 
     std::optional<double> strict(const LayoutRow& row, int period) const
@@ -295,7 +301,7 @@ private:
     {
         const std::optional<double> value = strict(row, period);
         const std::optional<double> base = strict(row, basePeriod);
-        if (!value || !base || *value == 0 || *base == 0)
+        if (!value || !base || isZero(*value) || isZero(*base))
             return "UD";
         const double ratio = *value / *base;
         if (m_choices.view == GrowthIndex)
@@ -315,7 +321,7 @@ private:
         const std::optional<double> old = strict(row, before);
         if (m_choices.view == Change)
             return value && old ? Figure(*value - *old) : Figure("-");
-        if (!value || !old || *value == 0 || *old == 0)
+        if (!value || !old || isZero(*value) || isZero(*old))
             return "UD";
         return {(*value - *old) / *old * 100 * sign(*old), "0.00"};
     }
@@ -456,7 +462,8 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
                                                                : QString());
     showStatement(*window, statement, money);
 
-    window->setGo([window, &desk] { return showCompanyStatement(window->identity(), desk); }, "Button1");
+    window->setGo([window, &desk] { return desk.run("ShowCompanyStatement", window->identity()); },
+                  "Button1");
     showChoices(*window, *books, choices, bases);
     window->onChoice([window, books, periods](const QString&) {
         Choices now = choicesFor({}, window);

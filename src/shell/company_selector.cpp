@@ -1,5 +1,7 @@
 #include "shell/company_selector.h"
 
+#include "core/database/connection.h"
+#include "core/session/session.h"
 #include "platform/controls/list_combo.h"
 #include "shell/commands.h"
 
@@ -66,5 +68,26 @@ void CompanySelector::SelectCompanies(const QString& module, const QStringList& 
 
 void CompanySelector::setDefaultComboMode(const QString& module)
 {
+    const int index = Combo_module->indexOf(module);
+    if (index < 0 || index == Combo_module->index())
+        return;
     Combo_module->selectText(module);
+    ComboBox1->setEntries({});
+    ComboBox1->setText("Select " + Combo_module->currentText());
+}
+
+void CompanySelector::fillModuleCombo(const QString& packageId)
+{
+    QStringList modules;
+    TRecordSet rows = g_Connection->select(
+        "SELECT MODULE FROM MODULES WHERE PACKAGEID = ? AND ACTIVE = 'T' ORDER BY MODULE", {packageId});
+    for (; !rows.Eof(); rows.MoveNext())
+        modules << rows.FieldAsString(0);
+    if (packageId != "8") {
+        TRecordSet groups =
+            g_Connection->select("SELECT FSNAME FROM FACTSHEET WHERE ACTIVE = 'T' ORDER BY DFSNAME");
+        for (; !groups.Eof(); groups.MoveNext())
+            modules << groups.FieldAsString(0);
+    }
+    Combo_module->setEntries(modules);
 }

@@ -26,4 +26,5 @@ public:
     void SelectCompany(const Selection& company);
     void SelectCompanies(const QString& module, const QStringList& names, const QStringList& codes);
     void setDefaultComboMode(const QString& module);
+    void fillModuleCombo(const QString& packageId); // the kinds of entities that the package knows
 };

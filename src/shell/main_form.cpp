@@ -6,8 +6,11 @@
 #include "platform/grid/prof_grid.h"
 #include "reports/screen_registry.h"
 #include "shell/commands.h"
+#include "shell/company_group.h"
 #include "shell/company_selector.h"
+#include "shell/company_tree.h"
 #include "shell/main_status_bar.h"
+#include "shell/screen_router.h"
 #include "shell/tree_panel.h"
 #include "shell/window_menu.h"
 
@@ -20,12 +23,14 @@
 TMainForm::TMainForm(const ScreenRegistry& screens)
     : m_screens(screens), m_commands(new Commands(this)), m_area(new MdiArea(this)),
       m_trees(new TreePanel(*m_commands, this)), m_selector(new CompanySelector(*m_commands, this)),
+      m_companyTree(new CompanyTree(*this, *m_trees->TreeView1, *m_trees->CmbTreeName, this)),
       m_statusBar(new MainStatusBar(*m_commands, this))
 {
     MainForm = this;
     setUpWindow();
     setUpCommands();
     new WindowMenu(*m_commands, *m_area, this);
+    runGuarded([this] { setUpNavigation(); });
 }
 
 TMainForm::~TMainForm()
@@ -70,6 +75,20 @@ void TMainForm::setUpCommands()
         m_commands->on(name, this, [this] { close(); });
 }
 
+void TMainForm::setUpNavigation()
+{
+    const auto step = [this](int delta) {
+        if (g_PackageId != "2")
+            m_area->step(delta);
+    };
+    m_commands->on("TlBtnHist_Prev", this, [step] { step(-1); });
+    m_commands->on("TlBtnHist_Next", this, [step] { step(1); });
+
+    m_selector->fillModuleCombo(g_PackageId);
+    m_companyTree->loadDefault();
+    SelectCompany(firstCompany());
+}
+
 void TMainForm::closeEvent(QCloseEvent* event)
 {
     event->ignore();
@@ -109,9 +128,9 @@ QList<ReportWindow*> TMainForm::windows() const
     return list;
 }
 
-ScreenResult TMainForm::open(const ScreenRequest&)
+ScreenResult TMainForm::open(const ScreenRequest& request)
 {
-    return ScreenResult::message("This screen is not available");
+    return ShowScreen(request, *this);
 }
 
 Selection TMainForm::selection() const
@@ -140,7 +159,10 @@ QString TMainForm::treeCaption() const
     return node ? node->text(0) : QString();
 }
 
-void TMainForm::selectTreeNode(const QString&, const QString&, const QString&) {}
+void TMainForm::selectTreeNode(const QString& module, const QString& parent, const QString& node)
+{
+    m_companyTree->setTreeView(module, parent, node);
+}
 
 void TMainForm::showStatus(const QString& text)
 {

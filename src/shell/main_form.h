@@ -8,6 +8,7 @@
 
 class Commands;
 class CompanySelector;
+class CompanyTree;
 class MainStatusBar;
 class MdiArea;
 class ScreenRegistry;
@@ -18,6 +19,7 @@ class TreePanel;
 //
 //   Commands         menus, tool bars and pop-up menus; every command by its name
 //   TreePanel        the tabs with the navigation trees, books and notes
+//   CompanyTree      the tree of screens: its nodes and what they open
 //   CompanySelector  kind of entity, company, subsidiaries
 //   MainStatusBar    index figures, ticker, currency
 //   WindowMenu       arranging the report windows, their list
@@ -32,6 +34,7 @@ public:
     Commands& commands() const { return *m_commands; }
     TreePanel& trees() const { return *m_trees; }
     CompanySelector& selector() const { return *m_selector; }
+    CompanyTree& companyTree() const { return *m_companyTree; }
     MainStatusBar& StatusBar1() const { return *m_statusBar; }
     MdiArea& area() const { return *m_area; }
 
@@ -68,12 +71,14 @@ protected:
 private:
     void setUpWindow();
     void setUpCommands();
+    void setUpNavigation();
 
     const ScreenRegistry& m_screens;
     Commands* m_commands;
     MdiArea* m_area;
     TreePanel* m_trees;
     CompanySelector* m_selector;
+    CompanyTree* m_companyTree;
     MainStatusBar* m_statusBar;
     QList<std::function<bool()>> m_questions;
     QList<std::function<void()>> m_cleanUps;

@@ -6,6 +6,8 @@
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/icon.h"
 #include "shell/commands.h"
+#include "shell/node_info.h"
+#include "shell/tree_search.h"
 
 #include <QLabel>
 #include <QMenu>
@@ -15,17 +17,14 @@
 
 namespace {
 
-// Numbers of the pictures in the node data.
-enum { Folder = 0, Leaf = 1, OpenFolder = 3, Disabled = 5 };
-
 NavTree* makeTree(const char* name, TreePanel* panel, QMenu* menu = nullptr)
 {
     auto* tree = new NavTree(panel);
     tree->setObjectName(name);
     const QIcon leaf = icon("leaf");
     tree->setPictures({icon("folder"), leaf, leaf, icon("folder-open"), leaf, icon("disabled")});
-    tree->setFolderPictures(Folder, OpenFolder);
-    tree->setDisabledPicture(Disabled);
+    tree->setFolderPictures(ClosedFolder, OpenFolder);
+    tree->setDisabledPicture(DisabledNode);
     if (menu) {
         tree->setContextMenuPolicy(Qt::CustomContextMenu);
         QObject::connect(tree, &QWidget::customContextMenuRequested, menu, [tree, menu](const QPoint& place) {
@@ -47,6 +46,7 @@ T* named(const char* name, T* widget)
 TreePanel::TreePanel(Commands& commands, QWidget* parent)
     : QWidget(parent), PageControl1(named("PageControl1", new TabPages(this))),
       CmbTreeName(named("CmbTreeName", new ListCombo(this))), TreeView1(makeTree("TreeView1", this)),
+      companySearch(new TreeSearch(*TreeView1, this)),
       TvwMyBooks(makeTree("TvwMyBooks", this, commands.menu("PopMenuBook"))),
       TvwScreener(makeTree("TvwScreener", this, commands.menu("PopupScreener"))),
       ZelvarTree(makeTree("ZelvarTree", this, commands.menu("PopupZelvar"))),
@@ -63,7 +63,7 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
     auto* refresh = named("ZelRefresh", new QPushButton("&Refresh", this));
     refresh->setEnabled(false);
 
-    addPage("CompanySheet", "Company", "company", {CmbTreeName, TreeView1});
+    addPage("CompanySheet", "Company", "company", {CmbTreeName, companySearch, TreeView1});
     addPage("MyBooksSheet", "MyBooks", "book", {commands.toolBar("ToolBar1"), TvwMyBooks});
     addPage("HistorySheet", "History", "calendar", {});
     addPage("MyNotesSheet", "MyNotes", "notes",

@@ -8,6 +8,7 @@ class ListCombo;
 class NavTree;
 class QLabel;
 class TabPages;
+class TreeSearch;
 class TProfGrid;
 
 // The panel at the left: the navigation trees, books and notes, each behind a tab. It only holds them; what
@@ -22,6 +23,7 @@ public:
     TabPages* const PageControl1;
     ListCombo* const CmbTreeName; // "System" and the user's own trees
     NavTree* const TreeView1;     // the company tree
+    TreeSearch* const companySearch;
     NavTree* const TvwMyBooks;
     NavTree* const TvwScreener;
     NavTree* const ZelvarTree;

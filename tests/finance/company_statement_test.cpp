@@ -210,6 +210,9 @@ TEST_F(CompanyStatement, ViewsRelateEachYearToItsBase)
                 std::reverse(texts.begin(), texts.end());
             EXPECT_EQ(figures(window, "Other Income"), texts.join(' '));
             EXPECT_EQ(window->document().text(0, 0), expected.unit);
+            if (expected.view == QString("SG Index")) { // of a difference that leaves some billionths
+                EXPECT_EQ(figures(window, "Dividend Tax"), "UD UD UD UD UD");
+            }
         }
     }
 }
@@ -289,6 +292,16 @@ TEST_F(CompanyStatement, ACompanyWithoutBooksGetsAMessageAndNoWindow)
     EXPECT_EQ(open(65, "BALANCE SHEET CONSOLIDATED"), nullptr);
     EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
     EXPECT_TRUE(desk.windows().isEmpty());
+}
+
+TEST_F(CompanyStatement, ADatabaseThatFailsIsNotTakenForMissingData)
+{
+    TestDatabase empty;
+    g_Connection = &empty.connection();
+    const ExpectedLog refused("MASTER");
+    const ScreenResult result = ShowFinanceScreen(requestFor(6, "BALANCE SHEET"), desk);
+    EXPECT_TRUE(result.message().startsWith("Error in Function Balance Sheet / P & L in module Finance - "))
+        << result.message().toStdString();
 }
 
 } // namespace

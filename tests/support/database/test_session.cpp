@@ -2,21 +2,27 @@
 
 #include <stdexcept>
 
-TestSession::TestSession(const QString& userId)
+void beginSession(const QString& userId)
 {
-    const TRecordSet user = connection().select("SELECT * FROM USERMAS WHERE USERID = :ID", {{"ID", userId}});
+    const TRecordSet user =
+        g_Connection->select("SELECT * FROM USERMAS WHERE USERID = :ID", {{"ID", userId}});
     if (user.Eof())
-        throw std::runtime_error("no user " + userId.toStdString());
-    g_Connection = &connection();
+        throw std::runtime_error("There is no user " + userId.toStdString());
     g_UserId = userId;
     g_UserName = user.FieldByNameAsString("USERNAME");
     g_PackageId = "1";
-    g_DataPath = m_database->folder() + "/";
-    g_TempDir = m_database->folder() + "/temp/";
-    QDir().mkpath(g_TempDir);
     g_MsgCaption = "Quorindale Neo";
     g_Session.settings = readUserSettings(user);
     g_Session.setFinanceYears(g_FinanceYears);
+}
+
+TestSession::TestSession(const QString& userId)
+{
+    g_Connection = &connection();
+    beginSession(userId);
+    g_DataPath = m_database->folder() + "/";
+    g_TempDir = m_database->folder() + "/temp/";
+    QDir().mkpath(g_TempDir);
 }
 
 TestSession::~TestSession()

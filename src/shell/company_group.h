@@ -1,0 +1,10 @@
+#pragma once
+
+#include "reports/desk.h"
+
+// The company's industry or house ("INDUSTRY", "HOUSE") as the company list shows it; without a name when it
+// belongs to none.
+Selection groupOfCompany(const QString& kind, const QString& companyCode);
+
+QString getCompanyNewName(const QString& companyCode); // its long name of today; empty: no such company
+Selection firstCompany();                              // of the database

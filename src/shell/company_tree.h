@@ -1,0 +1,40 @@
+#pragma once
+
+#include "reports/desk.h"
+
+#include <QObject>
+
+class ListCombo;
+class NavTree;
+class QTreeWidgetItem;
+
+// The tree of the company tab: "System" or one of the user's own. Its nodes open their screens for what the
+// company list shows; the list follows a node that is about another kind of entity.
+class CompanyTree : public QObject
+{
+    Q_OBJECT
+
+public:
+    CompanyTree(Desk& desk, NavTree& tree, ListCombo& treeNames, QObject* parent = nullptr);
+
+    void loadDefault(); // fills the list of trees and shows the one that the user starts with
+    void TreeView1Change(const QTreeWidgetItem* node);
+
+    // Selects a node, which opens its screen. Only of COMPANY, INDUSTRY and HOUSE.
+    void setTreeView(const QString& module, const QString& parent, const QString& node);
+    void expandCollapse(const QString& module); // shows the branch of this module alone
+
+signals:
+    void rebuilt(); // the tree has new nodes
+
+private:
+    void show(const QString& treeName);
+    ScreenResult open(const QTreeWidgetItem* node);
+    Selection selectionFor(const QString& module);
+
+    Desk& m_desk;
+    NavTree& m_tree;
+    ListCombo& m_treeNames;
+    Selection m_company; // the last one shown, to come back to from industries and houses
+    bool m_opening = false;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QString>
+
+class QTreeWidgetItem;
+
+// Pictures of the navigation trees by their numbers.
+enum NodePicture { ClosedFolder = 0, Leaf = 1, OpenFolder = 3, DisabledNode = 5 };
+
+// What a node of the navigation trees stands for: "MODULE|PARENT|NODE", in some trees with a description and
+// a colour behind it. The root of a tree carries its own caption, a group of screens has no PARENT.
+void AssignInfo(QTreeWidgetItem* node, const QString& text);
+QString GetNodeData(const QTreeWidgetItem* node); // as assigned
+
+// One part ("MODULE", "PARENT", "NODE" or "DESCRIPTION", in any letter case) or, without a name, the whole
+// text; in capitals. Empty for the root and for what the text lacks.
+QString GetNodeInfo(const QTreeWidgetItem* node, const QString& part = {});

@@ -1,0 +1,174 @@
+#include "shell/screen_router.h"
+
+#include "platform/windows/busy_scope.h"
+#include "reports/desk.h"
+#include "reports/screen_registry.h"
+#include "shell/company_group.h"
+
+namespace {
+
+const char* const AllCompanies = "1-999999";
+
+ScreenResult notAvailable()
+{
+    return ScreenResult::message("This screen is not available");
+}
+
+ScreenResult run(const QString& routine, const ScreenRequest& request, Desk& desk)
+{
+    const bool asksForMore = request.rebuild || !request.codes.isEmpty() || !request.options.isEmpty() ||
+                             !request.currency.isEmpty();
+    ReportWindow* window = asksForMore ? nullptr : desk.findWindow(request);
+    if (window && window != desk.activeWindow())
+        return ScreenResult::window(window);
+    return desk.run(routine, request);
+}
+
+// Fact sheets carry group and screen the other way round; so notes and book pages name them.
+ScreenResult runFactSheet(ScreenRequest request, Desk& desk)
+{
+    std::swap(request.hParent, request.hChild);
+    return run("ShowFactSheet_Modulewise", request, desk);
+}
+
+// The fact sheets of whatever the company list stands on. Those of companies, at the level of industries, are
+// the sheets of their industry.
+ScreenResult runGroupFactSheet(ScreenRequest request, Desk& desk)
+{
+    const Selection selection = desk.selection();
+    const bool isCompany = selection.module == "COMPANY" ||
+                           (selection.module == "COMPANY-LISTED" && request.code != AllCompanies);
+    request.module = selection.module;
+    if (request.module == "ACTIVE SET")
+        return ScreenResult::message("Not applicable for Active Set");
+    if (request.module == "PRODUCT")
+        return notAvailable();
+
+    if (request.hChild == "ACTUAL" || request.hChild == "LEVEL6") {
+        if (selection.code.startsWith("List007"))
+            return notAvailable();
+        if (isCompany) {
+            const Selection industry = groupOfCompany("INDUSTRY", request.code);
+            if (industry.name.isEmpty())
+                return ScreenResult::noData();
+            desk.SelectCompany(industry);
+            request.module = industry.module;
+            request.code = industry.code;
+            request.coName = industry.name;
+        }
+        return runFactSheet(request, desk);
+    }
+
+    if (isCompany)
+        return ScreenResult::message("This screen is not available for a company");
+    if (request.code == AllCompanies)
+        return ScreenResult::message(request.hChild.toUpper() + " factsheet is only for the 6th level");
+    request.hChild = request.dParent = request.dChild = request.hChild.trimmed().toUpper();
+    return run("TfrmBalFinProf.ShowFactSheet", request, desk);
+}
+
+ScreenResult showCompanyScreen(const ScreenRequest& request, Desk& desk)
+{
+    static const QStringList finance = {"FINANCE",   "RATIOS",          "BASEL II DISCLOSURES (BANKS)",
+                                        "RESULTS",   "WORKING RESULTS", "9 MONTHS",
+                                        "QUARTERLY", "HALF YEARLY",     "FULL YEARLY",
+                                        "KEY RATIOS"};
+    static const QStringList sharePrice = {"EQUITY", "SHARE PRICE", "SHAREHOLDING PATTERN", "AVERAGES"};
+    const QString& parent = request.hParent;
+    const bool isFactSheet = request.hChild.contains("FACT SHEET");
+
+    if (finance.contains(parent))
+        return run("ShowFinanceScreen", request, desk);
+    if (request.module == "PEERSET" && request.hChild != "NEWS") {
+        if (parent == "SET NAMES") {
+            desk.SelectCompany({"PEERSET", request.hChild, request.hChild});
+            return ScreenResult::nothing();
+        }
+        if (isFactSheet)
+            return runFactSheet(request, desk);
+        return run(parent == "CUSTOMISED SCREENS" ? "ShowCustomScreen" : "ShowFinanceScreen", request, desk);
+    }
+    if (parent == "MOVING AVERAGE")
+        return run("ShowMovingAverageModule", request, desk);
+    if (parent == "QX ANALYTICAL TOOL")
+        return run("ShowDCFAnalysis", request, desk);
+    if (isFactSheet)
+        return runFactSheet(request, desk);
+    if (sharePrice.contains(parent))
+        return run("ShowSharePriceModule", request, desk);
+    if (parent == "GENERAL")
+        return run("ShowCompanyModule", request, desk);
+    if (parent == "PRODUCTS")
+        return run("ShowProducts", request, desk);
+    if (parent == "REPORTS" || parent == "RESEARCH" || parent == "NEWS")
+        return run("ShowTextReport", request, desk);
+    if ((parent == "INDUSTRY" || parent == "HOUSE" || request.dParent == "PEERSET") &&
+        request.hChild == "NEWS")
+        return run("ShowTextReport", request, desk);
+    if (parent == "CUSTOMISED SCREENS")
+        return run("ShowCustomScreen", request, desk);
+    if (parent == "USER TEMPLATES" || parent == "COMMON TEMPLATES")
+        return run("RunTemplate", request, desk);
+    if (parent == "CORPORATE ACTION") {
+        if (request.code.trimmed().toUpper() == "LIST007")
+            return ScreenResult::message("Please " + request.coName);
+        ScreenRequest bulletin = request;
+        bulletin.module = "CORPORATE ACTION";
+        return run("ShowBulletin", bulletin, desk);
+    }
+    if (parent == "FACT SHEET")
+        return runGroupFactSheet(request, desk);
+    return notAvailable();
+}
+
+// Screens of the companies chosen for comparison.
+ScreenResult showTransferPricing(ScreenRequest request, Desk& desk)
+{
+    struct Screen
+    {
+        const char* node;
+        const char* routine;
+        const char* parent;
+        const char* name;
+    };
+    static const Screen screens[] = {
+        {"COST", "Costs", "CommonSize", "Costs"},
+        {"SALES", "Sales", "CommonSize", "Sales"},
+        {"PROFIT", "Profit", "Profit", "Profit"},
+        {"INCOMESTATEMENT", "ShowTPBenchmark", "CommonSize", "Income Statement"}};
+    const QString node = request.hChild.toUpper();
+    for (const Screen& screen : screens) {
+        if (node != screen.node)
+            continue;
+        request.hParent = screen.parent;
+        request.hChild = request.dChild = screen.name;
+        request.dParent = "CommonSize";
+        return run(screen.routine, request, desk);
+    }
+    request.module = "PRODUCT";
+    request.hParent = request.dParent = "FINANCE";
+    request.dChild = node;
+    return run("ShowTPBalanceSheet", request, desk);
+}
+
+ScreenResult showSectorScreen(const ScreenRequest& request, Desk& desk)
+{
+    if (request.hChild == "NEWS" || request.dParent == "REPORTS")
+        return run("ShowReportPages", request, desk);
+    return run(request.module == "COMMODITY" ? "ShowCommodityListScreen" : "ShowSectorListScreen", request,
+               desk);
+}
+
+} // namespace
+
+ScreenResult ShowScreen(const ScreenRequest& request, Desk& desk)
+{
+    const BusyScope busy;
+    if (request.package == "1")
+        return showCompanyScreen(request, desk);
+    if (request.package == "7")
+        return showTransferPricing(request, desk);
+    if (request.package == "8")
+        return showSectorScreen(request, desk);
+    return notAvailable();
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QString>
+
+class NavTree;
+class QTreeWidgetItem;
+
+// Searches in navigation trees. Positions count all nodes from the top, -1 is none. From 0 on, the root is
+// passed over; from any other position on, the search begins behind it.
+
+int SearchNode(const QString& caption, const NavTree& tree, int start = 0);
+// From 0 on, the text is a whole part in the middle of the node's data; else any piece of it.
+int SearchNodebyNodeInfo(const QString& text, const NavTree& tree, int start = 0);
+// How far behind the node at `index` its child with this caption stands.
+int SearchChildNode(const QString& caption, const NavTree& tree, int index);
+
+// The first node whose data begins with the parts "MODULE|rest"; none: null.
+QTreeWidgetItem* getNode(const QString& module, const QString& rest, const NavTree& tree);

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QLineEdit>
+#include <QSet>
+
+class NavTree;
+class QTreeWidgetItem;
+
+// The search line of a tree. Only nodes stay that have every typed word in their caption or in that of a
+// folder above them; the arrow keys move among them, Enter opens one, Escape shows the whole tree again.
+// Letters typed in the tree come here.
+class TreeSearch : public QLineEdit
+{
+    Q_OBJECT
+
+public:
+    explicit TreeSearch(NavTree& tree, QWidget* parent = nullptr);
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    void search(const QString& text);
+    void showAll();
+    bool showMatches(QTreeWidgetItem* node, const QStringList& words, const QString& above);
+
+    NavTree& m_tree;
+    QTreeWidgetItem* m_first = nullptr;  // screen found
+    QSet<const QTreeWidgetItem*> m_open; // folders that were open before the search
+    bool m_searching = false;
+};

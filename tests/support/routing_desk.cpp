@@ -1,0 +1,48 @@
+#include "support/routing_desk.h"
+
+#include "app/screens.h"
+#include "platform/grid/prof_grid.h"
+#include "shell/screen_router.h"
+
+RoutingDesk::RoutingDesk()
+{
+    registerScreens(registry);
+}
+
+ScreenResult RoutingDesk::open(const ScreenRequest& request)
+{
+    opened << request;
+    return ShowScreen(request, *this);
+}
+
+ScreenResult RoutingDesk::open(const QString& text)
+{
+    const ScreenRequest request = requestFrom(text);
+    selected = {request.module, request.code, request.coName};
+    return open(request);
+}
+
+ScreenRequest RoutingDesk::requestFrom(const QString& text)
+{
+    const QStringList parts = text.split('|');
+    ScreenRequest request;
+    request.module = parts.value(0);
+    request.hParent = parts.value(1);
+    request.hChild = parts.value(2);
+    request.code = parts.value(3);
+    request.coName = parts.value(4);
+    request.dParent = parts.value(5);
+    request.dChild = parts.value(6);
+    return request;
+}
+
+QString textOf(const ReportWindow& window)
+{
+    QString text =
+        window.className() + "\n" + window.windowTitle() + "\n" + window.caption().trimmed() + "\n";
+    for (const TProfGrid* grid : window.grids()) {
+        if (grid->isVisibleTo(&window))
+            text += "\n" + grid->document().dump();
+    }
+    return text;
+}

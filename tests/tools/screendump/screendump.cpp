@@ -1,0 +1,81 @@
+// Opens one screen of a database, as a click in the tree does, and prints what a user reads in its window:
+//
+//     screendump DATAFOLDER USER "MODULE|HPARENT|HCHILD|CODE|CONAME|DPARENT|DCHILD"
+//                [--currency CODE] [--unit Mn.|Cr.] [--png FILE] [--pdf FILE]
+//
+// When nothing opens, the message goes to the error output and the exit code is 1.
+#include "core/login/data_folder.h"
+#include "platform/windows/style.h"
+#include "support/database/test_session.h"
+#include "support/fakes.h"
+#include "support/print_window.h"
+#include "support/routing_desk.h"
+
+#include <QCommandLineParser>
+#include <QTextStream>
+
+namespace {
+
+void dump(const QCommandLineParser& options, const FakeMessages& messages)
+{
+    const QStringList arguments = options.positionalArguments();
+    const DataFolder folder(arguments[0]);
+    if (!folder.problem().isEmpty())
+        throw std::runtime_error(folder.problem().toStdString());
+    openDatabase(folder);
+    beginSession(arguments[1]);
+    if (options.isSet("currency"))
+        g_CurrCode = options.value("currency");
+    if (options.isSet("unit"))
+        g_ValuesIn = options.value("unit");
+
+    RoutingDesk desk;
+    const ScreenResult result = desk.open(arguments[2]);
+    ReportWindow* window = result.window();
+    if (!window)
+        throw std::runtime_error((messages.texts() << result.message()).join('\n').trimmed().toStdString());
+    window->resize(1200, 800);
+    desk.show(window);
+    QCoreApplication::processEvents();
+    QTextStream(stdout) << textOf(*window);
+
+    const QString picture = options.value("png");
+    if (!picture.isEmpty() && !window->grab().save(picture))
+        throw std::runtime_error("Cannot write " + picture.toStdString());
+    const QString print = options.value("pdf");
+    if (!print.isEmpty() && !printWindow(*window, print))
+        throw std::runtime_error("Cannot print to " + print.toStdString());
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication app(argc, argv);
+    applyStyle(app);
+    const FakeMessages messages; // no box waits for an answer
+
+    QCommandLineParser options;
+    options.addHelpOption();
+    options.addPositionalArgument("DATAFOLDER", "Folder with the database.");
+    options.addPositionalArgument("USER", "Who is logged in; no password is asked.");
+    options.addPositionalArgument("REQUEST", "MODULE|HPARENT|HCHILD|CODE|CONAME|DPARENT|DCHILD");
+    options.addOptions({{"currency", "Show money in this currency.", "CODE"},
+                        {"unit", "Show money in this unit.", "Mn.|Cr."},
+                        {"png", "Save a picture of the window.", "FILE"},
+                        {"pdf", "Print the window.", "FILE"}});
+    options.process(app);
+    if (options.positionalArguments().size() != 3)
+        options.showHelp(2);
+
+    int exitCode = 0;
+    try {
+        dump(options, messages);
+    } catch (const std::exception& error) {
+        QTextStream(stderr) << error.what() << "\n";
+        exitCode = 1;
+    }
+    closeDatabase();
+    return exitCode;
+}
