@@ -2,21 +2,22 @@
 #include "core/login/data_folder.h"
 #include "core/login/frm_login.h"
 #include "core/login/login.h"
+#include "core/login/temp_files.h"
+#include "core/session/installation.h"
+#include "platform/system/data_paths.h"
+#include "platform/system/single_instance.h"
 #include "platform/windows/application.h"
+#include "platform/windows/messages.h"
 #include "platform/windows/style.h"
 #include "reports/screen_registry.h"
 #include "shell/main_form.h"
 
 #include <QCommandLineParser>
 
-int main(int argc, char** argv)
-{
-    Application app(argc, argv);
-    QApplication::setApplicationName("quorindale");
-    QApplication::setApplicationDisplayName("Quorindale Neo");
-    QApplication::setApplicationVersion(QUORINDALE_VERSION);
-    applyStyle(app);
+namespace {
 
+QString chosenFolder(const QApplication& app)
+{
     QCommandLineParser options;
     options.addHelpOption();
     options.addVersionOption();
@@ -24,17 +25,53 @@ int main(int argc, char** argv)
                                   "FOLDER");
     options.addOption(data);
     options.process(app);
+    return options.value(data);
+}
 
+void bringForward()
+{
+    for (QWidget* window : QApplication::topLevelWidgets()) {
+        if (!window->isVisible() || window->parentWidget())
+            continue;
+        if (window == MainForm)
+            window->setWindowState((window->windowState() & ~Qt::WindowMinimized) | Qt::WindowMaximized);
+        window->raise();
+        window->activateWindow();
+    }
+}
+
+void run(const QString& folder)
+{
     ScreenRegistry screens;
     registerScreens(screens);
-
-    TFrmLogin login(options.value(data));
-    if (login.exec() == QDialog::Accepted) {
+    if (TFrmLogin(folder).exec() == QDialog::Accepted) {
         TMainForm mainForm(screens);
         mainForm.showMaximized();
         QApplication::exec();
+        clearTempFiles();
         ResetUser();
     }
     closeDatabase();
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    Application app(argc, argv);
+    QApplication::setApplicationName("quorindale");
+    QApplication::setApplicationDisplayName("Quorindale Neo");
+    QApplication::setApplicationVersion(QUORINDALE_VERSION);
+    const QString folder = chosenFolder(app);
+    applyStyle(app);
+
+    SingleInstance instance(DataPaths::realFolder(folder.isEmpty() ? GetRegistryValue("Datapath") : folder));
+    if (!instance.isFirst()) {
+        if (!instance.callFirst())
+            Messages::error("The program is running already, but it does not answer.");
+        return 0;
+    }
+    QObject::connect(&instance, &SingleInstance::called, &app, bringForward);
+    run(folder);
     return 0;
 }

@@ -199,33 +199,63 @@ constexpr CommandRow table[] = {
     {"Mybookpopup", "Pdf1", "P&df", "pdf"},
 
     // Commands that shortcuts run. Users choose the keys; these hold until they do.
-    {"", "HelpAbout1", "Help", "", "Help", "F1"},
-    {"", "Market", "Markets", "", "Show MARKET Module", "Ctrl+Alt+M"},
-    {"", "CG", "CG", "", "Show CG Module", "Ctrl+Alt+G"},
-    {"", "Quorindale", "Company database", "", "Show Company Module", "Ctrl+Alt+C"},
-    {"", "Screener", "Screener", "", "Show Screener"},
-    {"", "History", "History", "", "Show History", "Ctrl+Alt+H"},
-    {"", "MyNotes", "MyNotes", "", "Show MyNotes", "Ctrl+Alt+N"},
-    {"", "MyBook", "MyBooks", "", "Show MyNotes", "Ctrl+Alt+B"},
-    {"", "PortFolio", "Portfolio", "", "Show Portfolio Module"},
-    {"", "Industry", "Industry", "", "Show Industry Module"},
-    {"", "Company", "Company", "", "Show Company Module"},
-    {"", "House", "House", "", "Show House Module"},
-    {"", "ActiveSet1", "Active Set", "", "Show Active Set Module"},
-    {"", "Directors", "Directors", "", "Show Directors Module"},
-    {"", "Scheme", "Scheme", "", "Show Scheme Module"},
-    {"", "Fund", "Fund", "", "Show Fund Module"},
-    {"", "TreeView", "TreeView", "", "Toggle TreeView", "Ctrl+Alt+T"},
-    {"", "Print", "Print", "", "Print Active Window", "Ctrl+P"},
-    {"", "CloseAll", "Close All", "", "CloseAll Active Window"},
-    {"", "MinimizeAll", "Minimize All", "", "Minimize All Active Window"},
-    {"", "Quit", "Quit", "", "Close Application"},
+    {"Help", "HelpAbout1", "Help", "", "Help", "F1"},
+    {"Module", "Market", "Markets", "", "Show MARKET Module", "Ctrl+Alt+M"},
+    {"Module", "CG", "CG", "", "Show CG Module", "Ctrl+Alt+G"},
+    {"Module", "Quorindale", "Company database", "", "Show Company Module", "Ctrl+Alt+C"},
+    {"Module", "Screener", "Screener", "", "Show Screener"},
+    {"Module", "History", "History", "", "Show History", "Ctrl+Alt+H"},
+    {"Module", "MyNotes", "MyNotes", "", "Show MyNotes", "Ctrl+Alt+N"},
+    {"Module", "MyBook", "MyBooks", "", "Show MyNotes", "Ctrl+Alt+B"},
+    {"Navigation", "PortFolio", "Portfolio", "", "Show Portfolio Module"},
+    {"Navigation", "Industry", "Industry", "", "Show Industry Module"},
+    {"Navigation", "Company", "Company", "", "Show Company Module"},
+    {"Navigation", "House", "House", "", "Show House Module"},
+    {"Navigation", "ActiveSet1", "Active Set", "", "Show Active Set Module"},
+    {"Navigation", "Directors", "Directors", "", "Show Directors Module"},
+    {"Navigation", "Scheme", "Scheme", "", "Show Scheme Module"},
+    {"Navigation", "Fund", "Fund", "", "Show Fund Module"},
+    {"Common", "TreeView", "TreeView", "", "Toggle TreeView", "Ctrl+Alt+T"},
+    {"Common", "Print", "Print", "", "Print Active Window", "Ctrl+P"},
+    {"Common", "CloseAll", "Close All", "", "CloseAll Active Window"},
+    {"Common", "MinimizeAll", "Minimize All", "", "Minimize All Active Window"},
+    {"Common", "Quit", "Quit", "", "Close Application"},
 };
 // clang-format on
+
+constexpr CommandAlias aliases[] = {
+    // shortcuts
+    {"Market", "TbrBtnTPCMkt"},
+    {"Quorindale", "TbrBtnTPCComp"},
+    {"PortFolio", "Tb_Peerset"},
+    {"Industry", "Tb_Industry"},
+    {"Company", "Tb_Company"},
+    {"ActiveSet1", "Tb_ActiveSet"},
+    {"TreeView", "TlBtnTreeView"},
+    {"Print", "Tb_Print"},
+    {"HelpAbout1", "tbHelp"},
+    {"CloseAll", "Close1"},
+    {"MinimizeAll", "WindowMinimizeItem"},
+    {"Quit", "Exit1"},
+    // the same thing in another place
+    {"TlBtntools", "Settings1"},
+    {"BtnNewPage", "TbrAddToBook"},
+    {"SaveBookPage1", "TbrAddToBook"},
+    {"TlBtnNew", "TlBtnMynotes"},
+    {"DeleteNode1", "ToolButton31"},
+    {"MSExcel1", "TbBtnExpToExcel"},
+    {"MenuNewWorkBook", "TbBtnExpToExcel"},
+    {"MSWord1", "TbBtnExpToWord"},
+};
 
 } // namespace
 
 std::span<const CommandRow> commandTable()
 {
     return table;
+}
+
+std::span<const CommandAlias> commandAliases()
+{
+    return aliases;
 }

@@ -7,7 +7,7 @@ struct CommandRow
 {
     enum Traits { None = 0, Menu = 1, Check = 2, Hidden = 4 };
 
-    const char* place; // name of the menu or tool bar; "": only a shortcut
+    const char* place; // name of the menu or tool bar; for shortcuts, their category
     const char* name;  // "-": a line between entries
     const char* text = "";
     const char* icon = "";
@@ -17,3 +17,12 @@ struct CommandRow
 };
 
 std::span<const CommandRow> commandTable();
+
+// A command that does what another one does, and only while that one can.
+struct CommandAlias
+{
+    const char* name;
+    const char* target;
+};
+
+std::span<const CommandAlias> commandAliases();

@@ -26,23 +26,25 @@ Commands::Commands(QMainWindow* window) : QObject(window), m_window(window)
     }
     for (const CommandRow& row : commandTable())
         add(row);
+    for (const CommandAlias& alias : commandAliases())
+        follow(action(alias.name), action(alias.target));
 }
 
 void Commands::add(const CommandRow& row)
 {
     const QString place = row.place;
-    QWidget* parent = m_window;
-    if (QMenu* menu = m_menus.value(place))
-        parent = menu;
-    else if (QToolBar* bar = m_toolBars.value(place))
-        parent = bar;
-    else if (place == "MainMenu")
-        parent = m_window->menuBar();
-    else
-        Q_ASSERT_X(place.isEmpty(), "Commands", row.place);
-
     auto* action = new QAction(m_window);
-    parent->addAction(action);
+    if (QMenu* menu = m_menus.value(place)) {
+        menu->addAction(action);
+    } else if (QToolBar* bar = m_toolBars.value(place)) {
+        bar->addAction(action);
+    } else if (place == "MainMenu") {
+        m_window->menuBar()->addAction(action);
+    } else {
+        m_window->addAction(action);
+        action->setData(place);
+        m_shortcuts << action;
+    }
     if (qstrcmp(row.name, "-") == 0) {
         action->setSeparator(true);
         return;
@@ -94,4 +96,35 @@ QToolButton* Commands::button(const QString& name) const
             return found;
     }
     return nullptr;
+}
+
+void Commands::follow(QAction* command, QAction* target)
+{
+    connect(command, &QAction::triggered, target, [target] {
+        if (target->isVisible())
+            target->trigger();
+    });
+    connect(target, &QAction::enabledChanged, command, &QAction::setEnabled);
+    command->setEnabled(target->isEnabled());
+}
+
+void Commands::LoadKeyMap(const QString& map)
+{
+    for (const QString& entry : map.split(',', Qt::SkipEmptyParts)) {
+        const QString name = entry.section('=', 0, 0).trimmed();
+        const QKeySequence keys(entry.section('=', 1).trimmed());
+        QAction* chosen = nullptr;
+        for (QAction* command : m_shortcuts) {
+            if (command->objectName().compare(name, Qt::CaseInsensitive) == 0)
+                chosen = command;
+        }
+        if (!chosen)
+            continue;
+        // Of two commands with one key, neither would run: the later one has it.
+        for (QAction* command : m_shortcuts) {
+            if (command != chosen && !keys.isEmpty() && command->shortcut() == keys)
+                command->setShortcut({});
+        }
+        chosen->setShortcut(keys);
+    }
 }

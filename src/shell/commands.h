@@ -10,6 +10,7 @@ class QMainWindow;
 class QMenu;
 class QToolBar;
 class QToolButton;
+struct CommandRow;
 
 // The menus, tool bars and pop-up menus of the main window, made from one table (command_table.cpp). Every
 // entry is an action with a name of its own, by which the user's settings, shortcuts and rights know it.
@@ -40,11 +41,18 @@ public:
     QToolBar* toolBar(const QString& name) const; // "ToolBar2", "TlBrfeatures", "ToolBar1", "TlBarMynotes"
     QToolButton* button(const QString& name) const;
 
+    // The commands whose shortcuts users choose; data() is their category.
+    const QList<QAction*>& ActionList1() const { return m_shortcuts; }
+    // "Print=Ctrl+P,Quit=,": shortcuts by command. Unknown names are skipped.
+    void LoadKeyMap(const QString& map);
+
 private:
-    void add(const struct CommandRow& row);
+    void add(const CommandRow& row);
+    void follow(QAction* command, QAction* target);
 
     QMainWindow* m_window;
     QHash<QString, QAction*> m_actions;
     QHash<QString, QMenu*> m_menus;
     QHash<QString, QToolBar*> m_toolBars;
+    QList<QAction*> m_shortcuts;
 };

@@ -1,23 +1,32 @@
 #include "shell/main_form.h"
 
+#include "core/login/frm_data_path_setting.h"
+#include "core/login/temp_files.h"
 #include "core/session/session.h"
+#include "platform/controls/list_combo.h"
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/windows/messages.h"
 #include "reports/screen_registry.h"
+#include "shell/busy_indicator.h"
 #include "shell/commands.h"
 #include "shell/company_group.h"
 #include "shell/company_selector.h"
 #include "shell/company_tree.h"
+#include "shell/frm_new_features.h"
+#include "shell/help_commands.h"
 #include "shell/main_status_bar.h"
 #include "shell/screen_router.h"
 #include "shell/tree_panel.h"
 #include "shell/window_menu.h"
 
+#include <QApplication>
 #include <QCloseEvent>
 #include <QMenu>
 #include <QMenuBar>
 #include <QSplitter>
+#include <QTimer>
 #include <QToolBar>
 
 TMainForm::TMainForm(const ScreenRegistry& screens)
@@ -30,6 +39,8 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     setUpWindow();
     setUpCommands();
     new WindowMenu(*m_commands, *m_area, this);
+    new HelpCommands(*this);
+    applyUserSettings();
     runGuarded([this] { setUpNavigation(); });
 }
 
@@ -42,7 +53,7 @@ TMainForm::~TMainForm()
 void TMainForm::setUpWindow()
 {
     setObjectName("TMainForm");
-    setWindowTitle(g_MsgCaption);
+    setWindowTitle(g_MsgCaption + " - [" + QApplication::applicationVersion() + "]");
 
     auto* parts = new QSplitter(this);
     parts->addWidget(m_trees);
@@ -52,7 +63,12 @@ void TMainForm::setUpWindow()
     parts->setSizes({320, 1280});
     setCentralWidget(parts);
 
-    addToolBar(m_commands->toolBar("ToolBar2"));
+    QToolBar* navigation = m_commands->toolBar("ToolBar2");
+    auto* space = new QWidget(navigation);
+    space->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+    navigation->addWidget(space);
+    navigation->addWidget(new BusyIndicator(navigation));
+    addToolBar(navigation);
     addToolBarBreak();
     addToolBar(m_commands->toolBar("TlBrfeatures"));
     setStatusBar(m_statusBar);
@@ -70,9 +86,35 @@ void TMainForm::setUpCommands()
     treeView->setEnabled(true);
     treeView->setChecked(true);
     connect(treeView, &QAction::toggled, m_trees, &QWidget::setVisible);
-    m_commands->on("TreeView", treeView, [treeView] { treeView->toggle(); });
-    for (const char* name : {"Exit1", "Quit"})
-        m_commands->on(name, this, [this] { close(); });
+    connect(treeView, &QAction::toggled, treeView,
+            [treeView](bool shown) { treeView->setToolTip(shown ? "Hide Treeview" : "Show Treeview"); });
+    m_commands->on("Exit1", this, [this] { close(); });
+    m_commands->on("ChangeDatapath1", this, [this] {
+        TfrmDataPathSetting(this).exec(); // another database counts from the next start
+        if (const QString problem = useTempFolder(); !problem.isEmpty())
+            Messages::error(problem);
+    });
+}
+
+void TMainForm::applyUserSettings()
+{
+    const bool administrator = g_UserId.compare("ADMINISTRATOR", Qt::CaseInsensitive) == 0;
+    m_commands->action("mnuAdmin")->setVisible(administrator);
+    m_commands->LoadKeyMap(g_Session.settings.hotKey);
+    if (!m_trees->showPage(g_Session.settings.defaultTab) && !m_trees->showPage("ZelvarSheet"))
+        m_trees->showPage("CompanySheet");
+    m_statusBar->setMoney("Rs.", g_ValuesIn);
+}
+
+void TMainForm::showEvent(QShowEvent* event)
+{
+    QMainWindow::showEvent(event);
+    if (m_shown)
+        return;
+    m_shown = true;
+    m_selector->ComboBox1->setFocus();
+    if (TfrmNewFeatures::isAvailable() && TfrmNewFeatures::isWanted())
+        QTimer::singleShot(0, m_commands->action("ImageNew"), &QAction::trigger);
 }
 
 void TMainForm::setUpNavigation()

@@ -23,6 +23,7 @@ class TreePanel;
 //   CompanySelector  kind of entity, company, subsidiaries
 //   MainStatusBar    index figures, ticker, currency
 //   WindowMenu       arranging the report windows, their list
+//   HelpCommands     help, about, new features
 class TMainForm : public QMainWindow, public Desk
 {
     Q_OBJECT
@@ -66,12 +67,14 @@ public:
     using QMainWindow::show;
 
 protected:
+    void showEvent(QShowEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
 private:
     void setUpWindow();
     void setUpCommands();
     void setUpNavigation();
+    void applyUserSettings();
 
     const ScreenRegistry& m_screens;
     Commands* m_commands;
@@ -82,6 +85,7 @@ private:
     MainStatusBar* m_statusBar;
     QList<std::function<bool()>> m_questions;
     QList<std::function<void()>> m_cleanUps;
+    bool m_shown = false;
 };
 
 inline TMainForm* MainForm = nullptr;

@@ -7,8 +7,9 @@
 
 namespace {
 
-constexpr const char* arrangements[] = {"WindowCascadeItem",  "WindowTileItem",    "WindowTileItem2",
-                                        "WindowMinimizeItem", "WindowArrangeItem", "RestoreAll1"};
+constexpr const char* arrangements[] = {
+    "WindowCascadeItem", "WindowTileItem", "WindowTileItem2", "WindowMinimizeItem",
+    "WindowArrangeItem", "RestoreAll1",    "Close1"};
 
 }
 
@@ -20,10 +21,8 @@ WindowMenu::WindowMenu(Commands& commands, MdiArea& area, QObject* parent)
     commands.on("WindowTileItem2", &area, &MdiArea::tileVertically);
     commands.on("WindowArrangeItem", &area, &MdiArea::arrange);
     commands.on("RestoreAll1", &area, &MdiArea::restoreAll);
-    for (const char* name : {"WindowMinimizeItem", "MinimizeAll"})
-        commands.on(name, &area, &MdiArea::minimiseAll);
-    for (const char* name : {"Close1", "CloseAll"})
-        commands.on(name, &area, [&area] { area.closeAll(); });
+    commands.on("WindowMinimizeItem", &area, &MdiArea::minimiseAll);
+    commands.on("Close1", &area, [&area] { area.closeAll(); });
 
     connect(commands.menu("Window1"), &QMenu::aboutToShow, this, &WindowMenu::fillList);
     connect(&area, &MdiArea::activated, this, &WindowMenu::follow);

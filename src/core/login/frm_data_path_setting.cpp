@@ -1,7 +1,6 @@
 #include "core/login/frm_data_path_setting.h"
 
-#include "core/session/session.h"
-#include "platform/system/settings.h"
+#include "core/session/installation.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
@@ -22,11 +21,11 @@ TfrmDataPathSetting::TfrmDataPathSetting(QWidget* parent) : QDialog(parent)
     auto* form = new QFormLayout(this);
     form->setContentsMargins(18, 16, 18, 14);
     form->setVerticalSpacing(10);
-    const Settings settings;
     m_dataFolder = addFolder(form, "&Database Path", "Folder with the database", "DataPath");
-    m_dataFolder->setText(settings.value("Datapath"));
+    m_dataFolder->setText(GetRegistryValue("Datapath"));
     m_tempFolder = addFolder(form, "&Temp Directory", "Folder for temporary files", "TempDir");
-    m_tempFolder->setText(settings.value("TempDir", QDir::toNativeSeparators(QDir::tempPath())));
+    const QString kept = GetRegistryValue("TempDir");
+    m_tempFolder->setText(kept.isEmpty() ? QDir::toNativeSeparators(QDir::tempPath()) : kept);
 
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel, this);
     connectGuarded(buttons, &QDialogButtonBox::accepted, this, &TfrmDataPathSetting::save);
@@ -69,10 +68,9 @@ void TfrmDataPathSetting::save()
         return;
     }
     // What can't be kept still holds for this run.
-    Settings settings;
-    QString problem = settings.setValue("Datapath", m_dataFolder->text());
+    QString problem = SetRegistryValue("Datapath", m_dataFolder->text());
     if (problem.isEmpty())
-        problem = settings.setValue("TempDir", tempFolder());
+        problem = SetRegistryValue("TempDir", tempFolder());
     if (!problem.isEmpty())
         Messages::error(problem);
     accept();

@@ -4,10 +4,9 @@
 #include "core/login/data_folder.h"
 #include "core/login/frm_data_path_setting.h"
 #include "core/login/login.h"
+#include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/controls/tool_button.h"
-#include "platform/system/secrets.h"
-#include "platform/system/settings.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
@@ -110,7 +109,7 @@ void TFrmLogin::showEvent(QShowEvent* event)
 void TFrmLogin::open()
 {
     if (m_folder.isEmpty())
-        m_folder = Settings().value("Datapath");
+        m_folder = GetRegistryValue("Datapath");
     for (;;) {
         const DataFolder folder(m_folder);
         QString problem = m_folder.trimmed().isEmpty() ? QString() : folder.problem();
@@ -138,13 +137,13 @@ void TFrmLogin::open()
 
 void TFrmLogin::fillRemembered()
 {
-    const QString userId = Settings().value("UserId").trimmed();
+    const QString userId = GetRegistryValue("UserId").trimmed();
     if (userId.isEmpty() || !m_userId->text().isEmpty())
         return;
     m_userId->setText(userId);
     m_remember->setChecked(true);
     m_password->setFocus();
-    Secrets::read("Pwd", this, [this](const QString& password) {
+    readRememberedPassword("Pwd", this, [this](const QString& password) {
         if (m_password->text().isEmpty())
             m_password->setText(password);
     });
@@ -176,13 +175,12 @@ void TFrmLogin::logInClicked()
 
 void TFrmLogin::remember()
 {
-    Settings settings;
     QString problem;
     if (m_remember->isChecked()) {
-        problem = settings.setValue("UserId", m_userId->text());
+        problem = SetRegistryValue("UserId", m_userId->text());
         Secrets::remember("Pwd", m_password->text());
-    } else if (settings.value("UserId").trimmed().compare(g_UserId, Qt::CaseInsensitive) == 0) {
-        problem = settings.remove("UserId");
+    } else if (GetRegistryValue("UserId").trimmed().compare(g_UserId, Qt::CaseInsensitive) == 0) {
+        problem = SetRegistryValue("UserId", {});
         Secrets::forget("Pwd");
     }
     if (!problem.isEmpty())

@@ -1,9 +1,13 @@
 #include "core/login/login.h"
 
 #include "core/database/connection.h"
+#include "core/general.h"
 #include "core/login/password.h"
+#include "core/login/temp_files.h"
+#include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/system/log.h"
+#include "platform/windows/messages.h"
 
 #include <QNetworkInterface>
 
@@ -29,7 +33,7 @@ void record(const std::function<void()>& statements)
     try {
         statements();
     } catch (const DatabaseError& error) {
-        qCInfo(sqlLog) << "login not recorded:" << error.message();
+        qCInfo(sqlLog) << "not recorded:" << error.message();
     }
 }
 
@@ -57,16 +61,23 @@ bool logIn(const QString& userId, const QString& password)
     g_UseNewSebiTables = true;
     g_MachineIpAddress = machineAddress();
     const QDateTime now =
-        g_Connection->selectValue("SELECT CURRENT_TIMESTAMP(0) FROM RDB$DATABASE").toDateTime();
+        g_Connection->selectValue("SELECT CURRENT_TIMESTAMP FROM RDB$DATABASE").toDateTime();
     g_ServerDate = now.date();
     g_UserId = id;
+    g_MsgCaption = "Quorindale Neo";
+    g_Connectivity = GetRegistryValue("Connectivity");
+    g_AnnualReportLink = ReadAnnualReportLink();
+    if (const QString problem = useTempFolder(); !problem.isEmpty())
+        Messages::error(problem);
 
-    record([&] {
-        Transaction login(*g_Connection);
-        if (!isHashedPassword(stored)) {
+    if (!isHashedPassword(stored)) {
+        record([&] {
             g_Connection->execute("UPDATE USERMAS SET PWD = :PWD WHERE USERID = :ID",
                                   {{"PWD", hashPassword(password)}, {"ID", id}});
-        }
+        });
+    }
+    record([&] {
+        Transaction login(*g_Connection);
         g_Connection->execute("UPDATE USERMAS SET IP_ADDR = :IP, LOGIN = :NOW WHERE USERID = :ID",
                               {{"IP", g_MachineIpAddress}, {"NOW", now}, {"ID", id}});
         g_Connection->execute(

@@ -1,0 +1,24 @@
+#include "core/general.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+
+QString ProperCase(const QString& text)
+{
+    return text.left(1).toUpper() + text.mid(1).toLower();
+}
+
+QString ReadAnnualReportLink()
+{
+    TFBQuery query;
+    if (!g_Connection->OpenQuery(query,
+                                 "SELECT LINK FROM COMPANYCHILDTREE WHERE CHILDNAME = 'ANNUAL REPORT'"))
+        return {};
+    return query.FieldAsString(0).trimmed();
+}
+
+QString ActivePackageCondition(const QString& alias, bool include)
+{
+    return QString(" ((',' || %1ACTIVEPACKAGE || ',') %2CONTAINING (',4,'))")
+        .arg(alias.isEmpty() ? QString() : alias + '.', include ? "" : "NOT ");
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+QString ProperCase(const QString& text); // "INDIA LTD" gives "India ltd"
+
+// Base address of the annual reports; empty when the database has none.
+QString ReadAnnualReportLink();
+
+// A condition on MODULES: the rows that belong to the markets package, or all others.
+QString ActivePackageCondition(const QString& alias, bool include);

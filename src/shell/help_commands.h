@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QObject>
+
+class TMainForm;
+
+// The Help menu and the help buttons.
+class HelpCommands : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit HelpCommands(TMainForm& mainForm);
+
+private:
+    void openPackageHelp();
+    void openHelp(const QString& fileName);
+    void showNewFeatures();
+
+    TMainForm& m_mainForm;
+};

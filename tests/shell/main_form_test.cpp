@@ -1,0 +1,131 @@
+#include "shell/main_form.h"
+
+#include "platform/controls/mdi_area.h"
+#include "reports/frm_child.h"
+#include "reports/screen_registry.h"
+#include "shell/commands.h"
+#include "shell/tree_panel.h"
+#include "support/database/test_session.h"
+#include "support/expected_log.h"
+#include "support/fakes.h"
+
+#include <gtest/gtest.h>
+
+#include <QMenu>
+#include <QtTest>
+
+namespace {
+
+class MainWindow : public testing::Test
+{
+protected:
+    static void SetUpTestSuite() { session = new TestSession; }
+    static void TearDownTestSuite() { delete session; }
+    void TearDown() override { g_Session.settings = {}; }
+
+    TfrmChild* addWindow(TMainForm& mainForm, const QString& child)
+    {
+        ScreenRequest request;
+        request.module = "COMPANY";
+        request.hChild = request.dChild = child;
+        auto* window = mainForm.windowFor<TfrmChild>(request);
+        mainForm.present(ScreenResult::window(window));
+        return window;
+    }
+
+    static inline TestSession* session = nullptr;
+    const ScreenRegistry screens;
+};
+
+} // namespace
+
+TEST_F(MainWindow, HoldsReportWindowsAndTheirCommands)
+{
+    TMainForm mainForm(screens);
+    Commands& commands = mainForm.commands();
+    QAction* cascade = commands.action("WindowCascadeItem");
+    EXPECT_FALSE(cascade->isEnabled());
+
+    QPointer<TfrmChild> sheet = addWindow(mainForm, "Balance & Sheet");
+    addWindow(mainForm, "Ratios");
+    EXPECT_EQ(mainForm.windows().size(), 2);
+    EXPECT_EQ(addWindow(mainForm, "Balance & Sheet"), sheet);
+    EXPECT_EQ(mainForm.activeWindow(), sheet);
+    EXPECT_EQ(mainForm.windows().size(), 2);
+    EXPECT_TRUE(cascade->isEnabled());
+
+    QMenu* menu = commands.menu("Window1");
+    const qsizetype own = menu->actions().size();
+    emit menu->aboutToShow();
+    EXPECT_EQ(menu->actions().size(), own + 3);
+    EXPECT_TRUE(menu->actions().at(own + 1)->text().contains("&&"));
+    menu->actions().last()->trigger();
+    EXPECT_NE(mainForm.activeWindow(), sheet);
+
+    commands.action("Close1")->trigger();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !cascade->isEnabled(); }));
+    EXPECT_FALSE(sheet);
+}
+
+TEST_F(MainWindow, ClosesOnlyWhenNobodyObjects)
+{
+    TMainForm mainForm(screens);
+    bool agreed = false;
+    int cleaned = 0;
+    mainForm.beforeClosing([&] { return agreed; });
+    mainForm.whenClosing([] { throw std::runtime_error("server does not stop"); });
+    mainForm.whenClosing([&] { ++cleaned; });
+    EXPECT_FALSE(mainForm.close());
+    EXPECT_EQ(cleaned, 0);
+
+    agreed = true;
+    const ExpectedLog log("server does not stop");
+    EXPECT_TRUE(mainForm.close());
+    EXPECT_EQ(cleaned, 1);
+}
+
+TEST_F(MainWindow, FollowsTheUsersSettings)
+{
+    const std::pair<const char*, const char*> firstTabs[] = {{"ScreenerSheet", "ScreenerSheet"},
+                                                             {"tbsPalvo", "ZelvarSheet"},
+                                                             {"Missing", "ZelvarSheet"},
+                                                             {"", "ZelvarSheet"}};
+    for (const auto& [wanted, shown] : firstTabs) {
+        g_Session.settings.defaultTab = wanted;
+        EXPECT_EQ(TMainForm(screens).trees().currentPage(), shown) << wanted;
+    }
+
+    // Two commands with one key would both be dead.
+    g_Session.settings.hotKey = "PRINT=SHIFT+CTRL+F5,QUIT=,MyBook=Ctrl+Alt+N,Gone=F3,=,HelpAbout1";
+    const TMainForm mainForm(screens);
+    const auto keys = [&](const char* name) {
+        return mainForm.commands().action(name)->shortcut().toString();
+    };
+    EXPECT_EQ(keys("Print"), "Ctrl+Shift+F5");
+    EXPECT_EQ(keys("Quit"), "");
+    EXPECT_EQ(keys("MyBook"), "Ctrl+Alt+N");
+    EXPECT_EQ(keys("MyNotes"), "");
+    EXPECT_EQ(keys("TreeView"), "Ctrl+Alt+T");
+}
+
+TEST_F(MainWindow, OnlyTheAdministratorAdministrates)
+{
+    for (const auto& [user, visible] : {std::pair("administrator", true), std::pair("ADMIN", false)}) {
+        const QScopedValueRollback loggedIn(g_UserId, QString(user));
+        EXPECT_EQ(TMainForm(screens).commands().action("mnuAdmin")->isVisible(), visible) << user;
+    }
+}
+
+TEST_F(MainWindow, ACommandAndItsShortcutAreEnabledTogether)
+{
+    TMainForm mainForm(screens);
+    Commands& commands = mainForm.commands();
+    EXPECT_FALSE(commands.action("Industry")->isEnabled());
+    int runs = 0;
+    commands.on("Tb_Industry", &mainForm, [&] { ++runs; });
+    commands.action("Industry")->trigger();
+    EXPECT_EQ(runs, 1);
+    commands.action("Tb_Industry")->setVisible(false);
+    commands.action("Industry")->trigger();
+    EXPECT_EQ(runs, 1);
+}
