@@ -79,7 +79,8 @@ QWidget* box(const QString& name, const QList<QLayout*>& lines)
 
 } // namespace
 
-TfrmGraph::TfrmGraph(Desk& desk) : ReportWindow(desk), DBChart1(new ChartView), Panel2(new QWidget)
+TfrmGraph::TfrmGraph(Desk& desk)
+    : ReportWindow(desk), DBChart1(new ChartView), Panel2(new QWidget), GraphPopUp(new QMenu(this))
 {
     DBChart1->setObjectName("DBChart1");
     Panel2->setObjectName("Panel2");
@@ -99,7 +100,9 @@ TfrmGraph::TfrmGraph(Desk& desk) : ReportWindow(desk), DBChart1(new ChartView), 
     setFocusProxy(DBChart1);
 
     DBChart1->setContextMenuPolicy(Qt::CustomContextMenu);
-    connectGuarded(DBChart1, &QWidget::customContextMenuRequested, this, &TfrmGraph::showMenu);
+    connect(DBChart1, &QWidget::customContextMenuRequested, GraphPopUp,
+            [this](const QPoint& position) { GraphPopUp->popup(DBChart1->mapToGlobal(position)); });
+    connectGuarded(GraphPopUp, &QMenu::aboutToShow, this, &TfrmGraph::fillMenu);
 }
 
 QWidget* TfrmGraph::makeExchangeBox()
@@ -390,16 +393,15 @@ void TfrmGraph::plotSelected(bool newChart)
     });
 }
 
-void TfrmGraph::showMenu(const QPoint& position)
+void TfrmGraph::fillMenu()
 {
-    QMenu menu;
-    menu.setObjectName("GraphPopUp");
+    GraphPopUp->clear();
     const auto add = [this](QMenu* to, const QString& text, auto action) {
         QAction* entry = to->addAction(text);
         connectGuarded(entry, &QAction::triggered, this, action);
         return entry;
     };
-    QMenu* uncompare = menu.addMenu("Uncompare");
+    QMenu* uncompare = GraphPopUp->addMenu("Uncompare");
     for (const PlottedSeries& series : std::as_const(m_chart.series)) {
         add(uncompare, QString(series.name).replace("&", "&&"), [this, code = series.code] {
             PriceChart chart = m_chart;
@@ -407,7 +409,8 @@ void TfrmGraph::showMenu(const QPoint& position)
             change(chart);
         })->setEnabled(m_chart.isComparison());
     }
-    QMenu* below = menu.addMenu(m_chart.below == BelowPrices::Eps ? "&View EPS As" : "&View Volume As");
+    QMenu* below =
+        GraphPopUp->addMenu(m_chart.below == BelowPrices::Eps ? "&View EPS As" : "&View Volume As");
     below->setEnabled(!m_chart.isComparison() && m_chart.below != BelowPrices::Nothing);
     for (const bool bars : {false, true}) {
         QAction* entry = add(below, bars ? "&Bar" : "&Line", [this, bars] {
@@ -418,13 +421,12 @@ void TfrmGraph::showMenu(const QPoint& position)
         entry->setCheckable(true);
         entry->setChecked(m_chart.asBars == bars);
     }
-    menu.addSeparator();
-    add(&menu, "Save", [this] { savePicture(); });
-    add(&menu, "Print", [this] { print(); });
-    menu.addSeparator();
-    add(&menu, "Export Graph", [this] { exportGraph(); });
-    add(&menu, "Import Graph", [this] { importGraph(); });
-    menu.exec(DBChart1->mapToGlobal(position));
+    GraphPopUp->addSeparator();
+    add(GraphPopUp, "Save", [this] { savePicture(); });
+    add(GraphPopUp, "Print", [this] { print(); });
+    GraphPopUp->addSeparator();
+    add(GraphPopUp, "Export Graph", [this] { exportGraph(); });
+    add(GraphPopUp, "Import Graph", [this] { importGraph(); });
 }
 
 void TfrmGraph::savePicture()
@@ -511,6 +513,8 @@ PrintObjects TfrmGraph::GetPrintObject(bool) const
 
 ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk)
 {
+    if (auto* open = desk.findWindow<TfrmGraph>(request); open && request.options.isEmpty())
+        return ScreenResult::window(open); // with all that the user has added to it
     const int company = request.code.trimmed().toInt();
     const std::optional<Exchange> wanted = exchangeNamed(request.options.value("exchange").toString());
     const std::optional<Listing> listing = findListing(company);

@@ -28,6 +28,7 @@ public:
 
     ChartView* const DBChart1;
     QWidget* const Panel2; // everything below the chart
+    QMenu* const GraphPopUp;
 
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
     QString GetPrintHeader() const override;
@@ -50,7 +51,7 @@ private:
     void showMonths(int months); // back from the last price; 0: all prices
     void fillListBox(const QString& text);
     void plotSelected(bool newChart);
-    void showMenu(const QPoint& position);
+    void fillMenu();
     void savePicture();
     void print();
     void exportGraph();

@@ -172,6 +172,7 @@ void drawComparison(const PriceChart& chart, const std::vector<Days>& days, Char
         ChartSeries& line =
             document.addSeries(remarks.isEmpty() ? shown.name : shown.name + " (" + remarks.join(", ") + ")");
         line.colour = colourOf(shown);
+        line.dashed = shown.colour >= int(chartPalette().size());
         addCloses(line, days[i].rows.table());
         toPercentChange(line);
     }

@@ -5,6 +5,7 @@
 #include <QFile>
 #include <QLineEdit>
 #include <QListWidget>
+#include <QMenu>
 #include <QRadioButton>
 #include <QToolButton>
 
@@ -164,6 +165,46 @@ TEST_F(PriceCharts, PeerSetsOfTheUser)
     EXPECT_FALSE(sets->texts().contains("Theirs"));
     choose(sets, "Mine");
     EXPECT_EQ(names(window), (QStringList{"Bank", "Electricals"}));
+}
+
+TEST_F(PriceCharts, MenuOfTheChart)
+{
+    TfrmGraph* window = openChart(6);
+    const auto trigger = [&](const QString& path) {
+        emit window->GraphPopUp->aboutToShow();
+        QMenu* menu = window->GraphPopUp;
+        for (const QString& text : path.split('>')) {
+            const QList<QAction*> entries = menu->actions();
+            const auto found = std::find_if(entries.begin(), entries.end(),
+                                            [&](const QAction* entry) { return entry->text() == text; });
+            ASSERT_NE(found, entries.end()) << path.toStdString();
+            if (!(*found)->menu())
+                return (*found)->trigger();
+            menu = (*found)->menu();
+        }
+    };
+    trigger("&View Volume As>&Line");
+    EXPECT_EQ(series(window, 1).kind, SeriesKind::Line);
+
+    click<QRadioButton>(window, "Sensex");
+    FakeDialogs dialogs;
+    const QString graph = folder.filePath("a.qgr");
+    dialogs.answer(graph);
+    trigger("Export Graph");
+    trigger("Uncompare>Sensex");
+    EXPECT_EQ(names(window), QStringList{"Company 6"});
+    dialogs.answer(graph);
+    trigger("Import Graph");
+    EXPECT_EQ(names(window), (QStringList{"Sensex", "Indravanta Electricals Ltd"}));
+
+    const QString picture = folder.filePath("chart.bmp");
+    dialogs.answer(picture);
+    trigger("Save");
+    EXPECT_GE(QImage(picture).width(), window->DBChart1->width());
+    dialogs.printTo(folder.filePath("chart.pdf"));
+    trigger("Print");
+    EXPECT_GT(QFileInfo(folder.filePath("chart.pdf")).size(), 5000);
+    EXPECT_TRUE(messages.texts().isEmpty());
 }
 
 TEST_F(PriceCharts, GraphFilesKeepTheSeries)

@@ -36,6 +36,7 @@ struct ChartSeries
     int pane = 0;
     QColor colour; // not given: the next one of the palette
     double lineWidth = 1.6;
+    bool dashed = false;
     bool markers = false;
     PointLabels labels = PointLabels::None;
     std::vector<ChartPoint> points;

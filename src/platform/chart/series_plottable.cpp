@@ -37,7 +37,8 @@ QPen SeriesPlottable::linePen(const ChartDocument& document, int series)
     QPen pen(document.colourOf(series), document.series[series].lineWidth, Qt::SolidLine, Qt::RoundCap,
              Qt::BevelJoin);
     const size_t colours = document.palette.empty() ? chartPalette().size() : document.palette.size();
-    if (!document.series[series].colour.isValid() && size_t(series) >= colours)
+    const bool colourRepeats = !document.series[series].colour.isValid() && size_t(series) >= colours;
+    if (document.series[series].dashed || colourRepeats)
         pen.setDashPattern({4, 2.5});
     return pen;
 }
