@@ -17,6 +17,7 @@
 #include "shell/frm_new_features.h"
 #include "shell/help_commands.h"
 #include "shell/main_status_bar.h"
+#include "shell/output_commands.h"
 #include "shell/screen_router.h"
 #include "shell/tree_panel.h"
 #include "shell/window_menu.h"
@@ -38,6 +39,7 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     MainForm = this;
     setUpWindow();
     setUpCommands();
+    addOutputCommands(*m_commands, *this);
     new WindowMenu(*m_commands, *m_area, this);
     new HelpCommands(*this);
     applyUserSettings();

@@ -183,6 +183,17 @@ struct CellPainter::Face
 
     int lineHeight() const { return int(std::ceil(metrics.height())); }
 
+    // A size in points would grow with the resolution of a printer, where all is laid out in pixels already.
+    QFont fontOn(const QPaintDevice& device) const
+    {
+        const double points = raw.pixelSize() * 72 / device.logicalDpiY();
+        if (font.pixelSize() > 0 || qFuzzyCompare(points, font.pointSizeF()))
+            return font;
+        QFont same = font;
+        same.setPointSizeF(points);
+        return same;
+    }
+
     // Laying out text is most of the work of painting a grid, and plain characters need none.
     void draw(QPainter& painter, const QPointF& position, const QString& text) const
     {
@@ -417,7 +428,7 @@ void CellPainter::paintText(QPainter& painter, const QRect& area, const QString&
         painter.save();
         painter.setClipRect(area, Qt::IntersectClip);
     }
-    painter.setFont(face.font);
+    painter.setFont(face.fontOn(*painter.device()));
     painter.setPen(style.colour);
     for (QString& line : lines) {
         double width = face.width(line);

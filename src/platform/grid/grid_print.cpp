@@ -2,37 +2,12 @@
 
 #include "platform/grid/cell_painter.h"
 
-#include <QFontMetrics>
 #include <QPagedPaintDevice>
 #include <QPainter>
 
 namespace {
 
 constexpr double ScreenDpi = 96;
-constexpr int Gap = 10; // between header, table and footer
-
-QFont headerFont(const GridScheme& scheme, bool first)
-{
-    QFont font = scheme.font;
-    font.setPixelSize(first ? 15 : 12);
-    font.setBold(first);
-    return font;
-}
-
-QFont footerFont(const GridScheme& scheme)
-{
-    QFont font = scheme.font;
-    font.setPixelSize(10);
-    return font;
-}
-
-int headerHeight(const GridPrintOptions& options)
-{
-    int height = 0;
-    for (qsizetype i = 0; i < options.header.size(); ++i)
-        height += QFontMetrics(headerFont(options.scheme, i == 0)).height();
-    return height == 0 ? 0 : height + Gap;
-}
 
 // Paper is white whatever the screen shows.
 QPalette paperPalette(const GridScheme& scheme)
@@ -70,9 +45,12 @@ void paintTable(QPainter& painter, const GridDocument& grid, const QList<int>& c
 {
     const GridLook look = grid.look();
     const bool down = options.lines && look.verticalLines, across = options.lines && look.horizontalLines;
-    const QColor lines = look.lines.isValid() ? look.lines : options.scheme.fixedLines;
-    if (down || across)
-        painter.fillRect(0, 0, widthOf(grid, cols), heightOf(grid, rows), lines);
+    // Drawn last: between two filled cells a viewer of PDFs would lose them.
+    QList<QRect> lines;
+    if (down)
+        lines << QRect(0, 0, 1, heightOf(grid, rows));
+    if (across)
+        lines << QRect(0, 0, widthOf(grid, cols), 1);
 
     const CellPainter cells(options.scheme.font, paperPalette(options.scheme));
     int top = 1;
@@ -91,11 +69,20 @@ void paintTable(QPainter& painter, const GridDocument& grid, const QList<int>& c
                 for (qsizetype i = r; i < rows.size() && span.contains(col, rows.at(i)); ++i)
                     height += grid.rowHeight(rows.at(i)) + 1;
                 cells.paint(painter, {left, top, width + !down, height + !across}, grid, col, row);
+                if (down)
+                    lines << QRect(left + width, top, 1, height + 1);
+                if (across)
+                    lines << QRect(left, top + height, width + 1, 1);
             }
             left += grid.colWidth(col) + 1;
         }
         top += grid.rowHeight(row) + 1;
     }
+    painter.save();
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(look.lines.isValid() ? look.lines : options.scheme.fixedLines);
+    painter.drawRects(lines);
+    painter.restore();
 }
 
 } // namespace
@@ -105,19 +92,21 @@ GridPrinter::GridPrinter(const GridDocument& grid, const QPaintDevice& device,
     : m_grid(grid), m_options(options), m_unit(device.logicalDpiX() / ScreenDpi),
       m_page(device.width() / m_unit, device.height() / m_unit)
 {
-    m_top = headerHeight(options);
-    if (options.footer) {
-        const qsizetype lines = options.footer(1, 1).size();
-        m_bottom = lines * QFontMetrics(footerFont(options.scheme)).height() + Gap;
-    }
+    m_body = frame(1, 1).body();
     const QRect all(0, 0, grid.colCount(), grid.rowCount());
     const QRect cells = options.cells.isEmpty() ? all : options.cells & all;
     const int fixedCols = cells.right() >= grid.fixedCols() && options.repeatFixedCols ? grid.fixedCols() : 0;
     const int fixedRows =
         cells.bottom() >= grid.fixedRows() && options.repeatFixedRows ? grid.fixedRows() : 0;
     splitCols(shownCols(0, fixedCols - 1), shownCols(std::max(cells.left(), fixedCols), cells.right()));
-    m_room = int((m_page.height() - m_top - m_bottom) / m_scale);
+    m_room = int(m_body.height() / m_scale);
     splitRows(shownRows(0, fixedRows - 1), shownRows(std::max(cells.top(), fixedRows), cells.bottom()));
+}
+
+SheetFrame GridPrinter::frame(int page, int pages) const
+{
+    const QStringList footer = m_options.footer ? m_options.footer(page, pages) : QStringList();
+    return {m_page, m_options.header, footer, m_options.scheme.font, m_options.footerAlign};
 }
 
 QList<int> GridPrinter::shownCols(int first, int last) const
@@ -220,31 +209,14 @@ void GridPrinter::paintPage(QPainter& painter, int page) const
 {
     if (page < 1 || page > pageCount())
         return;
-    const QStringList footer = m_options.footer ? m_options.footer(page, pageCount()) : QStringList();
     const QList<int>& cols = m_colPages.at((page - 1) / m_rowPages.size());
     const RowPage& body = m_rowPages.at((page - 1) % m_rowPages.size());
 
     painter.save();
     painter.scale(m_unit, m_unit);
-    painter.setPen(Qt::black);
-    double y = 0;
-    for (qsizetype i = 0; i < m_options.header.size(); ++i) {
-        painter.setFont(headerFont(m_options.scheme, i == 0));
-        const double height = QFontMetrics(painter.font()).height();
-        painter.drawText(QRectF(0, y, m_page.width(), height), Qt::AlignLeft | Qt::AlignVCenter,
-                         m_options.header.at(i));
-        y += height;
-    }
-    painter.setFont(footerFont(m_options.scheme));
-    const double line = QFontMetrics(painter.font()).height();
-    y = m_page.height() - line * double(footer.size());
-    for (const QString& text : footer) {
-        painter.drawText(QRectF(0, y, m_page.width(), line), int(m_options.footerAlign | Qt::AlignVCenter),
-                         text);
-        y += line;
-    }
+    frame(page, pageCount()).paint(painter);
 
-    painter.translate(0, m_top);
+    painter.translate(m_body.topLeft());
     painter.scale(m_scale, m_scale);
     painter.setClipRect(QRect(0, 0, widthOf(m_grid, cols), m_room));
     const int fixedHeight = m_fixedRows.isEmpty() ? 0 : heightOf(m_grid, m_fixedRows) - 1;

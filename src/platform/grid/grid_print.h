@@ -2,6 +2,7 @@
 
 #include "platform/grid/grid_document.h"
 #include "platform/grid/grid_scheme.h"
+#include "platform/windows/sheet_frame.h"
 
 #include <limits>
 
@@ -10,7 +11,7 @@ class QPainter;
 
 struct GridPrintOptions
 {
-    QStringList header = {}; // above the grid on every page, the first line in bold
+    QStringList header = {}; // above the grid on every page, the first line stands out
     // Called when a page begins, with its number from 1 and the number of pages; gives the footer, as many
     // lines for each page.
     std::function<QStringList(int page, int pages)> footer = {};
@@ -42,6 +43,7 @@ private:
         int skipped = 0; // of a first row that is higher than a page
     };
 
+    SheetFrame frame(int page, int pages) const;
     QList<int> shownCols(int first, int last) const;
     QList<int> shownRows(int first, int last) const;
     void splitCols(QList<int> fixed, const QList<int>& cols);
@@ -53,9 +55,8 @@ private:
     GridPrintOptions m_options;
     double m_unit; // device units per pixel of the grid's sizes
     double m_scale = 1;
-    QSizeF m_page;    // in pixels
-    double m_top = 0; // below the header
-    double m_bottom = 0;
+    QSizeF m_page;  // in pixels
+    QRectF m_body;  // between header and footer
     int m_room = 0; // height for the table, in its own pixels
     QList<QList<int>> m_colPages;
     QList<int> m_fixedRows; // on every page

@@ -49,6 +49,11 @@ class RealDialogs : public Dialogs
         QPrintDialog dialog(request.printer, QApplication::activeWindow());
         if (!request.caption.isEmpty())
             dialog.setWindowTitle(request.caption);
+        dialog.setOption(QAbstractPrintDialog::PrintSelection, request.selection);
+        constexpr int mostPages = 1000;
+        dialog.setMinMax(1, mostPages);
+        dialog.setFromTo(1, 1);
+        dialog.setPrintRange(QAbstractPrintDialog::AllPages);
         if (dialog.exec() != QDialog::Accepted)
             return {};
         return QStringList();
@@ -138,9 +143,9 @@ std::optional<QString> Dialogs::item(const QString& caption, const QString& labe
     return answer ? std::optional(answer->value(0)) : std::nullopt;
 }
 
-bool Dialogs::print(QPrinter& printer, const QString& caption)
+bool Dialogs::print(QPrinter& printer, const QString& caption, bool selection)
 {
-    return run({.kind = Print, .caption = caption, .printer = &printer}).has_value();
+    return run({.kind = Print, .caption = caption, .printer = &printer, .selection = selection}).has_value();
 }
 
 Dialogs* Dialogs::replace(Dialogs* service)

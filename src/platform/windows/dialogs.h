@@ -24,6 +24,7 @@ public:
         QStringList items = {};
         QLineEdit::EchoMode echo = QLineEdit::Normal;
         QPrinter* printer = nullptr;
+        bool selection = false; // Print: the selected part may be chosen
     };
 
     virtual ~Dialogs() = default;
@@ -39,7 +40,8 @@ public:
                                        QLineEdit::EchoMode echo = QLineEdit::Normal);
     static std::optional<QString> item(const QString& caption, const QString& label, const QStringList& items,
                                        const QString& start = {});
-    static bool print(QPrinter& printer, const QString& caption = {}); // false when cancelled
+    // False when cancelled. Range of pages, paper and copies are then those of the printer.
+    static bool print(QPrinter& printer, const QString& caption = {}, bool selection = false);
 
 protected:
     virtual std::optional<QStringList> ask(const Request& request) = 0; // nothing when cancelled

@@ -5,10 +5,10 @@
 //
 // When nothing opens, the message goes to the error output and the exit code is 1.
 #include "core/login/data_folder.h"
+#include "export/print_windows.h"
 #include "platform/windows/style.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
-#include "support/print_window.h"
 #include "support/routing_desk.h"
 
 #include <QCommandLineParser>
@@ -43,8 +43,10 @@ void dump(const QCommandLineParser& options, const FakeMessages& messages)
     if (!picture.isEmpty() && !window->grab().save(picture))
         throw std::runtime_error("Cannot write " + picture.toStdString());
     const QString print = options.value("pdf");
-    if (!print.isEmpty() && !printWindow(*window, print))
-        throw std::runtime_error("Cannot print to " + print.toStdString());
+    if (!print.isEmpty()) {
+        if (const QString failure = printToPdf(*window, print); !failure.isEmpty())
+            throw std::runtime_error(failure.toStdString());
+    }
 }
 
 } // namespace

@@ -1,0 +1,106 @@
+#include "export/print_job.h"
+
+#include "platform/windows/guard.h"
+
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QProgressDialog>
+#include <QTimer>
+
+PrintJob::PrintJob(std::unique_ptr<QPrinter> printer, std::vector<PrintItem> items)
+    : m_target(std::move(printer)), m_items(std::move(items))
+{
+}
+
+PrintJob::~PrintJob()
+{
+    delete m_progress;
+}
+
+void PrintJob::start()
+{
+    m_progress = new QProgressDialog(QApplication::activeWindow());
+    m_progress->setWindowTitle("Print");
+    m_progress->setMinimumWidth(380);
+    m_progress->setAutoClose(false);
+    m_progress->setAutoReset(false);
+    m_progress->setMaximum(int(m_items.size()) * 100);
+    connect(m_progress, &QProgressDialog::canceled, this, &PrintJob::cancel);
+
+    auto* timer = new QTimer(this);
+    connectGuarded(timer, &QTimer::timeout, this, &PrintJob::slice);
+    timer->start(0);
+}
+
+void PrintJob::cancel()
+{
+    delete findChild<QTimer*>();
+    deleteLater();
+}
+
+void PrintJob::slice()
+{
+    constexpr int longestPause = 25; // ms: the program still follows the hand
+    QElapsedTimer time;
+    time.start();
+    while (step()) {
+        if (time.elapsed() > longestPause) {
+            showProgress();
+            return;
+        }
+    }
+    cancel(); // what is still to come
+    if (m_progress)
+        m_progress->hide();
+    emit finished(m_failure);
+}
+
+QString PrintJob::toEnd()
+{
+    while (step()) {
+    }
+    return m_failure;
+}
+
+bool PrintJob::step()
+{
+    while (m_sheet >= m_last) {
+        if (!nextItem()) {
+            m_failure = m_printed > 0 ? m_target.finish() : "There are no such pages to print.";
+            return false;
+        }
+    }
+    m_failure = m_target.beginSheet();
+    if (!m_failure.isEmpty())
+        return false;
+    m_items[m_next - 1].sheets->paint(m_target.painter(), ++m_sheet);
+    ++m_printed;
+    return true;
+}
+
+bool PrintJob::nextItem()
+{
+    if (m_next > 0)
+        m_items[m_next - 1].sheets.reset();
+    if (m_next == m_items.size())
+        return false;
+    const PrintItem& item = m_items[m_next++];
+    m_target.turn(item.orientation);
+    m_sheet = 0;
+    m_last = item.sheets->layOut(m_target.device());
+    const QPrinter& chosen = m_target.settings();
+    if (chosen.printRange() == QPrinter::PageRange && m_last > 1) {
+        m_sheet = std::max(chosen.fromPage(), 1) - 1;
+        m_last = std::min(chosen.toPage(), m_last);
+    }
+    return true;
+}
+
+void PrintJob::showProgress()
+{
+    if (!m_progress)
+        return;
+    m_progress->setLabelText(
+        QString("%1\nPage %2 of %3").arg(m_items[m_next - 1].name).arg(m_sheet).arg(m_last));
+    m_progress->setValue(int(m_next - 1) * 100 + m_sheet * 100 / std::max(m_last, 1));
+}

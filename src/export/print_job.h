@@ -1,0 +1,54 @@
+#pragma once
+
+#include "export/print_sheets.h"
+#include "export/print_target.h"
+
+#include <QEventLoopLocker>
+#include <QObject>
+#include <QPointer>
+
+#include <vector>
+
+class QProgressDialog;
+
+struct PrintItem
+{
+    QString name; // shown while it is printed
+    std::unique_ptr<PrintSheets> sheets;
+    QPageLayout::Orientation orientation = QPageLayout::Portrait;
+};
+
+// Prints its items one after the other, in slices between which the program goes on. It deletes itself when
+// it is done; the program ends only after that.
+class PrintJob : public QObject
+{
+    Q_OBJECT
+
+public:
+    // The printer's range of pages holds for each item by itself.
+    PrintJob(std::unique_ptr<QPrinter> printer, std::vector<PrintItem> items);
+    ~PrintJob() override;
+
+    void start();    // with a window that shows how far it is and lets the user cancel
+    void cancel();   // nothing comes of it
+    QString toEnd(); // at once; gives what finished() tells
+
+signals:
+    void finished(const QString& failure); // empty when all went well
+
+private:
+    void slice();
+    bool step(); // one sheet; false: nothing is left to do
+    bool nextItem();
+    void showProgress();
+
+    PrintTarget m_target;
+    std::vector<PrintItem> m_items;
+    size_t m_next = 0; // item
+    int m_sheet = 0;   // of the item before it
+    int m_last = 0;
+    int m_printed = 0;
+    QString m_failure;
+    QPointer<QProgressDialog> m_progress;
+    QEventLoopLocker m_programStays;
+};

@@ -1,0 +1,232 @@
+#include "export/print_sheets.h"
+
+#include "platform/chart/chart_drawing.h"
+#include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_print.h"
+#include "platform/page/page_sheets.h"
+#include "platform/page/page_view.h"
+#include "platform/windows/sheet_frame.h"
+
+#include <QPainter>
+#include <QTextDocument>
+
+namespace {
+
+constexpr double ScreenDpi = 96;
+
+double unitOf(const QPaintDevice& device)
+{
+    return device.logicalDpiX() / ScreenDpi;
+}
+
+QSizeF sheetOf(const QPaintDevice& device)
+{
+    return QSizeF(device.width(), device.height()) / unitOf(device);
+}
+
+class GridSheets : public PrintSheets
+{
+public:
+    GridSheets(const GridDocument& grid, const SheetTexts& texts, const QRect& cells)
+        : m_grid(grid), m_options{.header = texts.header,
+                                  .footer = texts.footer,
+                                  .cells = cells,
+                                  .scheme = texts.scheme}
+    {
+    }
+
+    QPageLayout::Orientation orientation(double width) const override
+    {
+        const QRect& cells = m_options.cells;
+        int needed = 0;
+        for (int col = 0; col < m_grid.colCount(); ++col) {
+            if (cells.isEmpty() || col < m_grid.fixedCols() || (col >= cells.left() && col <= cells.right()))
+                needed += m_grid.colWidth(col) + 1;
+        }
+        constexpr double easyToRead = 0.78;
+        return needed * easyToRead <= width ? QPageLayout::Portrait : QPageLayout::Landscape;
+    }
+
+    int layOut(const QPaintDevice& device) override
+    {
+        prepare();
+        m_printer.emplace(m_grid, device, m_options);
+        return m_printer->pageCount();
+    }
+
+    void paint(QPainter& painter, int sheet) const override { m_printer->paintPage(painter, sheet); }
+
+private:
+    // On paper nobody can widen a column or open a row.
+    void prepare()
+    {
+        const GridDocument::Batch batch(m_grid);
+        for (int col = 0; col < m_grid.colCount(); ++col) {
+            for (int row = 0; row < m_grid.rowCount(); ++row) {
+                if (m_grid.mark(col, row) != CellMark::None)
+                    m_grid.setMark(col, row, CellMark::None);
+            }
+            fitColumn(m_grid, col, m_options.scheme.font);
+        }
+    }
+
+    GridDocument m_grid;
+    GridPrintOptions m_options;
+    std::optional<GridPrinter> m_printer;
+};
+
+ChartDocument onPaper(ChartDocument chart)
+{
+    chart.background = Qt::white;
+    chart.backgroundEnd = {};
+    chart.wall = {};
+    return chart;
+}
+
+class ChartSheet : public PrintSheets
+{
+public:
+    ChartSheet(const ChartDocument& chart, const SheetTexts& texts) : m_chart(onPaper(chart)), m_texts(texts)
+    {
+    }
+
+    QPageLayout::Orientation orientation(double) const override { return QPageLayout::Landscape; }
+    int layOut(const QPaintDevice&) override { return 1; }
+
+    void paint(QPainter& painter, int) const override
+    {
+        const QSizeF sheet = sheetOf(*painter.device());
+        const SheetFrame frame(sheet, m_texts.header, m_texts.footer(1, 0), m_texts.scheme.font);
+        painter.save();
+        painter.scale(unitOf(*painter.device()), unitOf(*painter.device()));
+        frame.paint(painter);
+        QRectF place = frame.body();
+        constexpr double tallest = 0.7; // of its width
+        place.setHeight(std::min(place.height(), place.width() * tallest));
+        drawChart(painter, place, m_chart);
+        painter.restore();
+    }
+
+private:
+    ChartDocument m_chart;
+    SheetTexts m_texts;
+};
+
+class TextSheets : public PrintSheets
+{
+public:
+    TextSheets(const PageView& page, const SheetTexts& texts)
+        : m_document(page.document()->clone()), m_texts(texts)
+    {
+    }
+
+    QPageLayout::Orientation orientation(double) const override { return QPageLayout::Portrait; }
+
+    int layOut(const QPaintDevice& device) override
+    {
+        m_sheets.emplace(*m_document, frame(sheetOf(device), 1).body().size());
+        return m_sheets->count();
+    }
+
+    void paint(QPainter& painter, int sheet) const override
+    {
+        const SheetFrame around = frame(sheetOf(*painter.device()), sheet);
+        painter.save();
+        painter.scale(unitOf(*painter.device()), unitOf(*painter.device()));
+        around.paint(painter);
+        painter.translate(around.body().topLeft());
+        m_sheets->draw(painter, sheet - 1);
+        painter.restore();
+    }
+
+private:
+    SheetFrame frame(const QSizeF& sheet, int page) const
+    {
+        const int pages = m_sheets ? m_sheets->count() : 1;
+        return {sheet, m_texts.header, m_texts.footer(page, pages), m_texts.scheme.font};
+    }
+
+    std::unique_ptr<QTextDocument> m_document;
+    SheetTexts m_texts;
+    std::optional<PageSheets> m_sheets;
+};
+
+// Several things at their places on one sheet.
+class CommonSheet : public PrintSheets
+{
+public:
+    CommonSheet(const PrintObjects& objects, const SheetTexts& texts)
+        : m_orientation(objects.orientation.value_or(QPageLayout::Landscape)), m_texts(texts)
+    {
+        for (const Printable& item : objects.items)
+            m_items.push_back({item.place, std::visit([this](const auto* thing) { return drawing(*thing); },
+                                                      item.content)});
+    }
+
+    QPageLayout::Orientation orientation(double) const override { return m_orientation; }
+    int layOut(const QPaintDevice&) override { return 1; }
+
+    void paint(QPainter& painter, int) const override
+    {
+        const double unit = unitOf(*painter.device());
+        const SheetFrame frame(sheetOf(*painter.device()), m_texts.header, m_texts.footer(1, 0),
+                               m_texts.scheme.font);
+        painter.save();
+        painter.scale(unit, unit);
+        frame.paint(painter);
+        painter.restore();
+        const QRectF body(frame.body().topLeft() * unit, frame.body().size() * unit);
+        for (const auto& [place, draw] : m_items) {
+            draw(painter, QRectF(body.x() + place.x() * body.width(), body.y() + place.y() * body.height(),
+                                 place.width() * body.width(), place.height() * body.height()));
+        }
+    }
+
+private:
+    using Drawing = std::function<void(QPainter&, const QRectF& area)>; // in units of the device
+
+    Drawing drawing(const GridDocument& grid) const
+    {
+        return [grid, scheme = m_texts.scheme](QPainter& painter, const QRectF& area) {
+            paintGrid(painter, grid, area.toRect(), {.scheme = scheme});
+        };
+    }
+    Drawing drawing(const ChartDocument& chart) const
+    {
+        return [chart = onPaper(chart)](QPainter& painter, const QRectF& area) {
+            drawChart(painter, area, chart, unitOf(*painter.device()));
+        };
+    }
+    Drawing drawing(const PageView& page) const
+    {
+        const std::shared_ptr<QTextDocument> document(page.document()->clone());
+        return [document](QPainter& painter, const QRectF& area) {
+            const double unit = unitOf(*painter.device());
+            painter.save();
+            painter.translate(area.topLeft());
+            painter.scale(unit, unit);
+            PageSheets(*document, area.size() / unit).draw(painter, 0);
+            painter.restore();
+        };
+    }
+
+    QPageLayout::Orientation m_orientation;
+    SheetTexts m_texts;
+    std::vector<std::pair<QRectF, Drawing>> m_items;
+};
+
+} // namespace
+
+std::unique_ptr<PrintSheets> sheetsOf(const Printable& item, const SheetTexts& texts, bool selectionOnly)
+{
+    if (const auto* grid = std::get_if<const GridDocument*>(&item.content))
+        return std::make_unique<GridSheets>(**grid, texts, selectionOnly ? item.selection : QRect());
+    if (const auto* chart = std::get_if<const ChartDocument*>(&item.content))
+        return std::make_unique<ChartSheet>(**chart, texts);
+    return std::make_unique<TextSheets>(*std::get<const PageView*>(item.content), texts);
+}
+
+std::unique_ptr<PrintSheets> commonSheetOf(const PrintObjects& objects, const SheetTexts& texts)
+{
+    return std::make_unique<CommonSheet>(objects, texts);
+}

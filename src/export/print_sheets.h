@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/grid/grid_scheme.h"
+#include "reports/printable.h"
+
+#include <functional>
+#include <memory>
+
+class QPainter;
+class QPaintDevice;
+
+struct SheetTexts
+{
+    QStringList header;
+    std::function<QStringList(int page, int pages)> footer; // pages = 0: a single sheet, not counted
+    GridScheme scheme;
+};
+
+// A grid, a chart, a page of text or a whole window on sheets of paper. It holds copies, so that the window
+// may change or close while it is printed.
+class PrintSheets
+{
+public:
+    virtual ~PrintSheets() = default;
+
+    // What suits the contents, when an upright sheet has this width in pixels of the screen.
+    virtual QPageLayout::Orientation orientation(double width) const = 0;
+    virtual int layOut(const QPaintDevice& device) = 0;         // the number of sheets
+    virtual void paint(QPainter& painter, int sheet) const = 0; // from 1
+};
+
+std::unique_ptr<PrintSheets> sheetsOf(const Printable& item, const SheetTexts& texts, bool selectionOnly);
+std::unique_ptr<PrintSheets> commonSheetOf(const PrintObjects& objects, const SheetTexts& texts);

@@ -1,0 +1,140 @@
+#include "export/print_windows.h"
+
+#include "core/industry_house.h"
+#include "core/session/session.h"
+#include "export/print_job.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
+#include "reports/desk.h"
+#include "reports/screen_registry.h"
+
+namespace {
+
+const QString NothingToPrint = "No data Found";
+
+QString headerOf(ReportWindow& window)
+{
+    if (window.identity().module == "COMPANY" && window.industryName.isEmpty())
+        getIndHouse(window.identity().code, window.industryName, window.houseName);
+    return window.GetPrintHeader();
+}
+
+// Of an upright sheet, in pixels of the screen.
+double sheetWidth(const QPrinter& printer)
+{
+    constexpr double pixelsPerPoint = 96.0 / 72;
+    const QSizeF sheet = printer.pageLayout().paintRect(QPageLayout::Point).size();
+    return std::min(sheet.width(), sheet.height()) * pixelsPerPoint;
+}
+
+std::vector<PrintItem> itemsOf(ReportWindow& window, const QPrinter& printer, const PrintOptions& options)
+{
+    const PrintObjects objects = window.GetPrintObject(options.allOutputs);
+    std::vector<PrintItem> items;
+    if (objects.items.isEmpty())
+        return items;
+    const auto add = [&](std::unique_ptr<PrintSheets> sheets) {
+        const auto suits = objects.orientation.value_or(sheets->orientation(sheetWidth(printer)));
+        items.push_back({window.windowTitle(), std::move(sheets), options.orientation.value_or(suits)});
+    };
+    const QString header = headerOf(window);
+    SheetTexts texts{
+        .header = printHeader(header, options.headerFooter),
+        .footer = [custom = options.headerFooter, now = QDateTime::currentDateTime()](
+                      int page, int pages) { return BuildPrintFooter(custom, now, page, pages); },
+        .scheme = window.desk().gridScheme()};
+    if (objects.onePage) {
+        add(commonSheetOf(objects, texts));
+        return items;
+    }
+    for (const Printable& item : objects.items) {
+        texts.header = printHeader(item.caption.isEmpty() ? header : item.caption, options.headerFooter);
+        add(sheetsOf(item, texts, printer.printRange() == QPrinter::Selection));
+    }
+    return items;
+}
+
+ScreenResult ask(const QList<ReportWindow*>& windows, bool allOutputs)
+{
+    if (windows.isEmpty())
+        return ScreenResult::message("No Print Document Available ");
+    std::unique_ptr<QPrinter> printer =
+        makePrinter(windows.size() == 1 ? windows.first()->windowTitle() : g_MsgCaption);
+    const std::vector<PrintItem> first = itemsOf(*windows.first(), *printer, {});
+    if (!first.empty())
+        printer->setPageOrientation(first.front().orientation);
+    const QPageLayout::Orientation proposed = printer->pageLayout().orientation();
+    if (!Dialogs::print(*printer, "Print", true))
+        return ScreenResult::nothing();
+
+    PrintOptions options{.headerFooter = ShowHeaderFooterDialog(), .allOutputs = allOutputs};
+    const QPageLayout::Orientation chosen = printer->pageLayout().orientation();
+    if (chosen != proposed)
+        options.orientation = chosen;
+    std::unique_ptr<PrintJob> job = PrintForm(windows, std::move(printer), options);
+    if (!job)
+        return ScreenResult::message(NothingToPrint);
+    connectGuarded(job.get(), &PrintJob::finished, job.get(), [](const QString& failure) {
+        if (!failure.isEmpty())
+            Messages::error(failure, "Print");
+    });
+    job.release()->start(); // deletes itself
+    return ScreenResult::nothing();
+}
+
+} // namespace
+
+std::unique_ptr<QPrinter> makePrinter(const QString& title)
+{
+    auto printer = std::make_unique<QPrinter>(QPrinter::HighResolution);
+    constexpr double margin = 12;
+    printer->setPageMargins({margin, margin, margin, margin}, QPageLayout::Millimeter);
+    printer->setDocName(title);
+    printer->setCreator(g_MsgCaption);
+    return printer;
+}
+
+std::unique_ptr<PrintJob> PrintForm(const QList<ReportWindow*>& windows, std::unique_ptr<QPrinter> printer,
+                                    const PrintOptions& options)
+{
+    std::vector<PrintItem> items;
+    for (ReportWindow* window : windows) {
+        for (PrintItem& item : itemsOf(*window, *printer, options))
+            items.push_back(std::move(item));
+    }
+    return items.empty() ? nullptr : std::make_unique<PrintJob>(std::move(printer), std::move(items));
+}
+
+ScreenResult PrintActiveWindow(const ScreenRequest&, Desk& desk)
+{
+    ReportWindow* window = desk.activeWindow();
+    return ask(window ? QList{window} : QList<ReportWindow*>(), false);
+}
+
+ScreenResult PrintAllActiveWindows(const ScreenRequest&, Desk& desk)
+{
+    return ask(desk.windows(), false);
+}
+
+ScreenResult PrintAllOutputs(const ScreenRequest&, Desk& desk)
+{
+    ReportWindow* window = desk.activeWindow();
+    return ask(window ? QList{window} : QList<ReportWindow*>(), true);
+}
+
+QString printToPdf(ReportWindow& window, const QString& path, const PrintOptions& options)
+{
+    std::unique_ptr<QPrinter> printer = makePrinter(window.windowTitle());
+    printer->setOutputFormat(QPrinter::PdfFormat);
+    printer->setOutputFileName(path);
+    const std::unique_ptr<PrintJob> job = PrintForm({&window}, std::move(printer), options);
+    return job ? job->toEnd() : NothingToPrint;
+}
+
+void registerPrinting(ScreenRegistry& registry)
+{
+    registry.add("PrintActiveWindow", PrintActiveWindow);
+    registry.add("PrintAllActiveWindows", PrintAllActiveWindows);
+    registry.add("PrintAllOutputs", PrintAllOutputs);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "export/header_footer.h"
+#include "reports/screen_result.h"
+
+#include <QList>
+#include <QPageLayout>
+
+#include <memory>
+#include <optional>
+
+class Desk;
+class PrintJob;
+class QPrinter;
+class ReportWindow;
+class ScreenRegistry;
+struct ScreenRequest;
+
+// The print commands. They ask for printer, header and footer and come back while the job is running.
+ScreenResult PrintActiveWindow(const ScreenRequest& request, Desk& desk);
+ScreenResult PrintAllActiveWindows(const ScreenRequest& request, Desk& desk);
+ScreenResult PrintAllOutputs(const ScreenRequest& request, Desk& desk); // every output page of the active one
+
+std::unique_ptr<QPrinter> makePrinter(const QString& title); // with the margins of reports
+
+struct PrintOptions
+{
+    TCustomHeaderFooter headerFooter = {};
+    bool allOutputs = false;
+    std::optional<QPageLayout::Orientation> orientation = {}; // not given: what suits each report
+};
+
+// A job for the windows, not started yet; null when they have nothing to print.
+std::unique_ptr<PrintJob> PrintForm(const QList<ReportWindow*>& windows, std::unique_ptr<QPrinter> printer,
+                                    const PrintOptions& options = {});
+
+// All at once, without a question; empty when done.
+QString printToPdf(ReportWindow& window, const QString& path, const PrintOptions& options = {});
+
+void registerPrinting(ScreenRegistry& registry); // the commands, under their names here

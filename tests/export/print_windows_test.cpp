@@ -1,0 +1,191 @@
+#include "export/print_windows.h"
+
+#include "export/print_job.h"
+#include "platform/chart/chart_document.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/frm_child.h"
+#include "support/database/test_session.h"
+#include "support/fake_desk.h"
+#include "support/fakes.h"
+#include "support/print_text.h"
+
+#include <QDialog>
+#include <QRegularExpression>
+#include <QTemporaryDir>
+#include <QTest>
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace {
+
+struct PrintedWindow : TfrmChild
+{
+    PrintedWindow(Desk& desk, int columns, int rows) : TfrmChild(desk)
+    {
+        document().setSize(columns, rows);
+        document().setFixedRows(1);
+        for (int row = 0; row < rows; ++row) {
+            for (int column = 0; column < columns; ++column)
+                document().setNumber(column, row, row * 1000.0 + column);
+        }
+    }
+
+    PrintObjects GetPrintObject(bool allOutputs) const override
+    {
+        PrintObjects objects = TfrmChild::GetPrintObject(allOutputs);
+        if (!chart.isEmpty())
+            objects.items.append(Printable{&chart, {}, {}, {0.5, 0, 0.5, 1}});
+        objects.onePage = onePage;
+        return objects;
+    }
+
+    ChartDocument chart;
+    bool onePage = false;
+};
+
+// Width and height of every page.
+QStringList pagesOf(const QString& path)
+{
+    QFile file(path);
+    file.open(QIODevice::ReadOnly);
+    static const QRegularExpression box(R"(/MediaBox \[0 0 (\d+)[.\d]* (\d+))");
+    QStringList pages;
+    for (const auto& match : box.globalMatch(QString::fromLatin1(file.readAll())))
+        pages << match.captured(1) + "x" + match.captured(2);
+    return pages;
+}
+
+const QString upright = "595x842", across = "842x595";
+
+class Printing : public testing::Test
+{
+protected:
+    PrintedWindow* open(int columns, int rows)
+    {
+        auto* window = new PrintedWindow(desk, columns, rows);
+        desk.show(window);
+        return window;
+    }
+
+    // The dialog for header and footer comes after that of the printer.
+    void run(ScreenResult (*command)(const ScreenRequest&, Desk&))
+    {
+        QTimer::singleShot(0, &desk.context, [] {
+            if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
+                dialog->accept();
+        });
+        desk.present(command({}, desk));
+    }
+
+    struct PrintDesk : FakeDesk
+    {
+        QObject context;
+    } desk;
+    QTemporaryDir folder;
+    QString file = folder.filePath("report.pdf");
+    FakeMessages messages;
+};
+
+} // namespace
+
+TEST_F(Printing, AllWindowsInOneGoEachTheWayItFits)
+{
+    open(3, 10)->chart.addSeries("Sales", SeriesKind::Bar).add("2009", 5);
+    open(14, 100);
+    FakeDialogs dialogs;
+    dialogs.printTo(file);
+    run(PrintAllActiveWindows);
+    EXPECT_FALSE(QFile::exists(file)); // still being prepared
+    ASSERT_TRUE(QTest::qWaitFor([this] { return QFile::exists(file); }));
+    EXPECT_EQ(pagesOf(file), (QStringList{across, across, across, upright, across}));
+    EXPECT_TRUE(dialogs.asked().first().selection);
+}
+
+TEST_F(Printing, PagesSelectionAndFixedLayout)
+{
+    PrintedWindow* window = open(3, 300);
+    const auto print = [&](const std::function<void(QPrinter&)>& choose) {
+        std::unique_ptr<QPrinter> printer = makePrinter("Report");
+        printer->setOutputFileName(file);
+        choose(*printer);
+        const QString failure = PrintForm({window}, std::move(printer))->toEnd();
+        return failure.isEmpty() ? pagesOf(file).size() : -1;
+    };
+    const auto pages = [](int from, int to) {
+        return [from, to](QPrinter& printer) {
+            printer.setPrintRange(QPrinter::PageRange);
+            printer.setFromTo(from, to);
+        };
+    };
+    const qsizetype all = print([](QPrinter&) {});
+    EXPECT_GT(all, 4);
+    EXPECT_EQ(print(pages(2, 4)), 3);
+    EXPECT_EQ(print(pages(int(all), 1000)), 1);
+    EXPECT_EQ(print(pages(900, 1000)), -1);
+
+    window->mainGrid()->select({0, 250, 3, 20});
+    EXPECT_EQ(print([](QPrinter& printer) { printer.setPrintRange(QPrinter::Selection); }), 1);
+    window->chart.addSeries("Sales").add(1, 5);
+    EXPECT_EQ(print([](QPrinter&) {}), all + 1);
+    window->onePage = true;
+    EXPECT_EQ(print([](QPrinter&) {}), 1);
+}
+
+TEST_F(Printing, FailuresAreToldAndKeepTheOldFile)
+{
+    PrintedWindow* window = open(10, 2000);
+    EXPECT_TRUE(printToPdf(*window, folder.filePath("missing/report.pdf")).contains("could not be written"));
+
+    ASSERT_EQ(printToPdf(*window, file), "");
+    const qsizetype before = pagesOf(file).size();
+    window->document().setRowCount(1000);
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit;
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{20'000, limit.rlim_max}; // as on a disk without room
+    setrlimit(RLIMIT_FSIZE, &full);
+    const QString failure = printToPdf(*window, file);
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, handler);
+    EXPECT_TRUE(failure.contains("could not be written")) << failure.toStdString();
+    EXPECT_EQ(pagesOf(file).size(), before);
+}
+
+TEST_F(Printing, CanBeCancelledAndOutlivesItsWindow)
+{
+    delete open(10, 2000);
+    run(PrintActiveWindow);
+    EXPECT_EQ(messages.texts(), QStringList{"No Print Document Available "});
+
+    for (const bool cancel : {true, false}) {
+        PrintedWindow* window = open(10, 3000);
+        std::unique_ptr<QPrinter> printer = makePrinter("Report");
+        printer->setOutputFileName(file);
+        QPointer<PrintJob> job = PrintForm({window}, std::move(printer)).release();
+        delete window;
+        job->start();
+        if (cancel) {
+            QTest::qWait(1);
+            ASSERT_TRUE(job);
+            job->cancel();
+        }
+        ASSERT_TRUE(QTest::qWaitFor([&] { return !job; }, 20'000));
+        EXPECT_EQ(QFile::exists(file), !cancel);
+    }
+}
+
+TEST_F(Printing, HeaderNamesIndustryAndHouseOfTheCompany)
+{
+    TestSession session;
+    PrintedWindow* window = open(3, 10);
+    ScreenRequest request;
+    request.module = "COMPANY";
+    request.code = "6";
+    window->setIdentity(request);
+    EXPECT_EQ(printToPdf(*window, file), "");
+    EXPECT_EQ(window->industryName,
+              session.connection().selectValue("SELECT IND_S_NAME FROM MASTER WHERE CO_CODE = 6").toString());
+    EXPECT_FALSE(window->houseName.isEmpty());
+}
