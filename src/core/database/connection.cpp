@@ -4,6 +4,7 @@
 #include "core/database/result_model.h"
 #include "core/database/result_table.h"
 #include "core/database/statement.h"
+#include "platform/system/end_signals.h"
 #include "platform/system/log.h"
 #include "platform/windows/messages.h"
 
@@ -91,6 +92,7 @@ FbRef<fb::IAttachment> attach(FirebirdClient& client, fb::ThrowStatusWrapper& st
     const QByteArray path = (target.isLocal() ? file : target.server + ":" + file).toUtf8();
     const unsigned length = settings->getBufferLength(&status);
     const unsigned char* buffer = settings->getBuffer(&status);
+    const KeepEndSignals handlers;
     if (create)
         return FbRef(client.provider()->createDatabase(&status, path.constData(), length, buffer));
     return FbRef(client.provider()->attachDatabase(&status, path.constData(), length, buffer));

@@ -1,6 +1,12 @@
 #include "platform/windows/application.h"
 
+#include "platform/system/end_signals.h"
 #include "platform/windows/guard.h"
+
+Application::Application(int& argc, char** argv) : QApplication(argc, argv)
+{
+    quitOnEndSignals();
+}
 
 bool Application::notify(QObject* receiver, QEvent* event)
 {

@@ -7,7 +7,7 @@
 class Application : public QApplication
 {
 public:
-    using QApplication::QApplication;
+    Application(int& argc, char** argv); // ends in order on Ctrl+C and at the end of the session
 
     bool notify(QObject* receiver, QEvent* event) override;
 };
