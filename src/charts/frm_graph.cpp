@@ -523,6 +523,10 @@ ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk)
     PriceChart chart;
     chart.exchange = wanted.value_or(listing->exchange);
     chart.dates = listing->dates.lastYear();
+    if (const QDate from = request.options.value("from").toDate(); from.isValid())
+        chart.dates.first = from;
+    if (const QDate to = request.options.value("to").toDate(); to.isValid())
+        chart.dates.last = to;
     const QString below = request.options.value("below").toString();
     chart.below = below.compare("Close", Qt::CaseInsensitive) == 0 ? BelowPrices::Nothing
                   : below.compare("EPS", Qt::CaseInsensitive) == 0 ? BelowPrices::Eps

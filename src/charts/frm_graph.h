@@ -70,5 +70,5 @@ private:
     DatePicker* DateTimePicker2;
 };
 
-// Options: "exchange"; "below": "Close", "Volume" or "EPS".
+// Options: "exchange", "from", "to"; "below": "Close", "Volume" or "EPS".
 ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk);

@@ -3,14 +3,21 @@
 #include "platform/controls/date_picker.h"
 #include "platform/controls/list_combo.h"
 #include "platform/controls/option_bar.h"
+#include "platform/grid/prof_grid.h"
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
 #include "reports/industry_house.h"
+#include "reports/window_money.h"
+
+#include <QLayout>
+#include <QPushButton>
 
 namespace {
 
 const QStringList Exchanges = {"BSE", "NSE"};
 const QStringList Adjustments = {"Adjusted", "Unadjusted"};
+const QString Actual = "Actual";
+const QString MarketShare = "Market Share";
 
 template <class Control>
 Control* withHint(Control* control, const QString& hint)
@@ -29,8 +36,10 @@ TfrmSharePrice::TfrmSharePrice(Desk& desk)
       cmbPeriod(withHint(pnlBottom->add("cmbPeriod", new ListCombo), "Period of each row")),
       cmbTemp2(withHint(pnlBottom->add("cmbTemp2", new ListCombo), "Index beside the prices")),
       DateTimePickerFrom(pnlBottom->add("DateTimePickerFrom", new DatePicker)),
-      DateTimePickerTo(pnlBottom->add("DateTimePickerTo", new DatePicker))
+      DateTimePickerTo(pnlBottom->add("DateTimePickerTo", new DatePicker)), pnlFactsheet(new OptionBar(this))
 {
+    pnlFactsheet->setObjectName("pnlFactsheet");
+    layout()->addWidget(pnlFactsheet);
     pnlBottom->addLabel("lblFromYear", "From");
     pnlBottom->addLabel("lblToYear", "To");
     connectGuarded(cmbAdjustment, &ListCombo::chosen, this, [this] {
@@ -125,6 +134,64 @@ void TfrmSharePrice::showDates(const DateRange& dates)
     DateTimePickerTo->setLimits(dates.first, dates.last);
     DateTimePickerFrom->setDate(dates.lastYear().first);
     DateTimePickerTo->setDate(dates.last);
+}
+
+void TfrmSharePrice::showFactSheetBar(const QStringList& views, const QString& shown,
+                                      std::function<ScreenResult(const QString& view)> show)
+{
+    keepView();
+    m_showView = std::move(show);
+    auto* list = pnlFactsheet->get<ListCombo>("cmbFactsheet");
+    auto* figures = pnlFactsheet->get<ListCombo>("scbCombo2");
+    if (!pnlFactsheet->control("btnGo1")) {
+        connectGuarded(list, &ListCombo::chosen, this,
+                       [this, list] { act([&] { return m_showView(list->currentText()); }); });
+        figures->setEntries({Actual, MarketShare});
+        const auto go = [this, figures] {
+            restoreView();
+            if (figures->currentText() == MarketShare)
+                showMarketShares(document());
+            else
+                showMoney(document(), moneyOf(*this));
+        };
+        connectGuarded(pnlFactsheet->add("btnGo1", new QPushButton("Go")), &QPushButton::clicked, this, go);
+        connectGuarded(pnlFactsheet, &OptionBar::entered, this, go);
+    }
+    list->setEntries(views);
+    list->selectText(shown);
+    figures->selectText(Actual);
+    pnlFactsheet->showControls({"cmbFactsheet", "scbCombo2", "btnGo1"});
+}
+
+void showMarketShares(GridDocument& grid)
+{
+    constexpr int firstRow = 2;
+    constexpr int firstColumn = 2;
+    if (grid.rowCount() < 4)
+        return;
+    const GridDocument::Batch batch(grid);
+    int total = grid.rowCount() - 1;
+    for (int row = firstRow; row < grid.rowCount(); ++row) {
+        if (grid.mark(0, row) != CellMark::None || !grid.picture(0, row).isNull()) {
+            total = row - 1;
+            break;
+        }
+    }
+    for (int column = firstColumn; column < grid.colCount(); ++column) {
+        if (grid.text(column, total).trimmed().isEmpty())
+            continue;
+        const double whole = grid.number(column, total).value_or(0);
+        grid.setText(column, total, "100");
+        for (int row = total + 2; row < grid.rowCount(); ++row) {
+            const std::optional<double> part = grid.number(column, row);
+            if (!part || whole == 0)
+                grid.setText(column, row, {});
+            else if (const double share = *part * 100 / whole; share > 0)
+                grid.setNumber(column, row, share, "0.0");
+            else
+                grid.setText(column, row, "- ");
+        }
+    }
 }
 
 void PriceChoices::storeIn(ScreenRequest& request) const

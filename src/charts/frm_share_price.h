@@ -33,12 +33,22 @@ public:
     void showPriceBar(const QStringList& lists, const DateRange& dates); // lists: further ones than the usual
     void setPriceGo(const QString& routine);                             // Go runs it with chosenPrices()
 
+    // For fact sheets: a bar with the views that the sheet offers, and its figures as such or as shares of
+    // their totals. To be called after each fill.
+    void showFactSheetBar(const QStringList& views, const QString& shown,
+                          std::function<ScreenResult(const QString& view)> show);
+
 private:
     void showChoices();
     void showDates(const DateRange& dates);
 
     QString m_viewCaption;
+    OptionBar* const pnlFactsheet;
+    std::function<ScreenResult(const QString&)> m_showView;
 };
+
+// Figures of a fact sheet in percent of the row above its first row with a mark, or of its last one.
+void showMarketShares(GridDocument& grid);
 
 // What a screen of prices shows: the request's own choices, else those of the open window, else the last year
 // on the company's exchange.
