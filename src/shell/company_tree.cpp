@@ -133,6 +133,13 @@ void CompanyTree::setTreeView(const QString& module, const QString& parent, cons
         m_tree.select(getNode(module, parent + "|" + node, m_tree));
 }
 
+void CompanyTree::markScreenOf(const ReportWindow& window)
+{
+    const ScreenRequest& screen = window.identity();
+    if (QTreeWidgetItem* node = getNode(screen.module, screen.hParent + "|" + screen.hChild, m_tree))
+        m_tree.setCurrentItem(node);
+}
+
 void CompanyTree::expandCollapse(const QString& module)
 {
     const QTreeWidgetItem* root = m_tree.topLevelItem(0);

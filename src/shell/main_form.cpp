@@ -76,9 +76,11 @@ void TMainForm::setUpWindow()
     setStatusBar(m_statusBar);
     setContextMenuPolicy(Qt::NoContextMenu);
 
-    connect(m_area, &MdiArea::activated, this, [](QWidget* window) {
-        if (auto* report = qobject_cast<ReportWindow*>(window))
-            runGuarded([report] { report->activated(); });
+    connectGuarded(m_area, &MdiArea::activated, this, [this](QWidget* window) {
+        if (auto* report = qobject_cast<ReportWindow*>(window)) {
+            m_companyTree->markScreenOf(*report);
+            report->activated();
+        }
     });
 }
 
@@ -130,6 +132,7 @@ void TMainForm::setUpNavigation()
 
     m_selector->fillModuleCombo(g_PackageId);
     m_companyTree->loadDefault();
+    m_companyTree->expandCollapse("COMPANY");
     SelectCompany(firstCompany());
 }
 

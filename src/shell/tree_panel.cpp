@@ -41,6 +41,18 @@ T* named(const char* name, T* widget)
     return widget;
 }
 
+// Lists and lines above a tree, off its edges.
+QWidget* above(const QList<QWidget*>& parts)
+{
+    auto* block = new QWidget;
+    auto* layout = new QVBoxLayout(block);
+    layout->setContentsMargins(6, 6, 6, 4);
+    layout->setSpacing(6);
+    for (QWidget* part : parts)
+        layout->addWidget(part);
+    return block;
+}
+
 } // namespace
 
 TreePanel::TreePanel(Commands& commands, QWidget* parent)
@@ -63,7 +75,7 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
     auto* refresh = named("ZelRefresh", new QPushButton("&Refresh", this));
     refresh->setEnabled(false);
 
-    addPage("CompanySheet", "Company", "company", {CmbTreeName, companySearch, TreeView1});
+    addPage("CompanySheet", "Company", "company", {above({CmbTreeName, companySearch}), TreeView1});
     addPage("MyBooksSheet", "MyBooks", "book", {commands.toolBar("ToolBar1"), TvwMyBooks});
     addPage("HistorySheet", "History", "calendar", {});
     addPage("MyNotesSheet", "MyNotes", "notes",
