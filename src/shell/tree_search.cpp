@@ -13,6 +13,7 @@ TreeSearch::TreeSearch(NavTree& tree, QWidget* parent) : QLineEdit(parent), m_tr
         m_searching = false;
         clear();
     });
+    connect(&m_tree, &NavTree::chosen, this, [this](QTreeWidgetItem* node) { m_before = node; });
     m_tree.installEventFilter(this);
 }
 
@@ -23,6 +24,7 @@ void TreeSearch::search(const QString& text)
         return showAll();
     if (!m_searching) {
         m_searching = true;
+        m_before = m_tree.currentItem();
         m_open.clear();
         for (const QTreeWidgetItem* node : m_tree.nodes()) {
             if (node->isExpanded())
@@ -63,8 +65,7 @@ void TreeSearch::showAll()
         if (node->childCount() > 0)
             node->setExpanded(m_open.contains(node));
     }
-    if (m_tree.currentItem())
-        m_tree.scrollToItem(m_tree.currentItem());
+    m_tree.setCurrentItem(m_tree.at(m_tree.indexOf(m_before)));
 }
 
 void TreeSearch::keyPressEvent(QKeyEvent* event)

@@ -27,6 +27,7 @@ private:
 
     NavTree& m_tree;
     QTreeWidgetItem* m_first = nullptr;  // screen found
+    QTreeWidgetItem* m_before = nullptr; // node to come back to
     QSet<const QTreeWidgetItem*> m_open; // folders that were open before the search
     bool m_searching = false;
 };

@@ -116,7 +116,7 @@ char* ResultRows::add(const ResultLayout& layout)
 
 BytesCell ResultRows::keep(const char* data, size_t length)
 {
-    if (length > m_bytesSize - m_bytesUsed) {
+    if (m_bytes.empty() || length > m_bytesSize - m_bytesUsed) {
         m_bytesSize = std::max(length, std::clamp<size_t>(m_bytesSize * 4, 1024, blockSize));
         m_bytes.push_back(makeBlock(m_bytesSize));
         m_bytesUsed = 0;

@@ -94,6 +94,11 @@ TEST_F(Connection, BoundTextsCompareLikeLiterals)
               Value("O'Neill #1"));
 }
 
+TEST_F(Connection, ResultMayBeginWithAnEmptyText)
+{
+    EXPECT_EQ(db->select("SELECT '' FROM RDB$DATABASE").FieldAsString(0), "");
+}
+
 TEST_F(Connection, ResultsStayWhileOthersChangeAndCommit)
 {
     for (int code = 1; code <= 3; ++code)

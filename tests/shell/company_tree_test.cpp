@@ -1,0 +1,170 @@
+#include "shell/company_tree.h"
+
+#include "platform/controls/list_combo.h"
+#include "platform/controls/nav_tree.h"
+#include "shell/tree_nodes.h"
+#include "support/database/test_session.h"
+#include "support/fake_desk.h"
+#include "support/fakes.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QTest>
+
+namespace {
+
+// Its company list has no kinds but these, as the real one.
+class ListDesk : public FakeDesk
+{
+public:
+    CompanyTree* tree = nullptr;
+
+    void setDefaultComboMode(const QString& module) override
+    {
+        if (QStringList{"COMPANY", "INDUSTRY", "HOUSE", "PEERSET", "ACTIVE SET"}.contains(module))
+            selected = {module, {}, {}};
+    }
+    void SelectCompany(const Selection& company) override
+    {
+        selected = company;
+        if (tree && current)
+            tree->TreeView1Change(current()); // the list opens the screen of the tree for its new entry
+    }
+    std::function<QTreeWidgetItem*()> current;
+};
+
+class TestCompanyTree : public testing::Test
+{
+protected:
+    static void SetUpTestSuite() { session() = std::make_unique<TestSession>(); }
+    static void TearDownTestSuite() { session().reset(); }
+    static std::unique_ptr<TestSession>& session()
+    {
+        static std::unique_ptr<TestSession> made;
+        return made;
+    }
+
+    TestCompanyTree()
+    {
+        desk.selected = {"COMPANY", "6", "Indravanta"};
+        desk.tree = &companyTree;
+        desk.current = [this] { return tree.currentItem(); };
+        companyTree.loadDefault();
+    }
+
+    // What is asked for when the node is chosen, or the message.
+    QStringList choose(const QString& module, const QString& rest)
+    {
+        const FakeMessages messages;
+        desk.opened.clear();
+        EXPECT_TRUE(tree.select(getNode(module, rest, tree))) << rest.toStdString();
+        QStringList seen;
+        for (const ScreenRequest& request : desk.opened)
+            seen << request.title();
+        return seen + messages.texts();
+    }
+
+    ListDesk desk;
+    NavTree tree;
+    ListCombo names;
+    CompanyTree companyTree{desk, tree, names};
+};
+
+TEST_F(TestCompanyTree, NodesOpenForTheChosenCompany)
+{
+    EXPECT_EQ(
+        choose("COMPANY", "FINANCE|BALANCE SHEET"),
+        QStringList("COMPANY|FINANCE|BALANCE SHEET|Indravanta Electricals Limited|6|FINANCE|BALANCE SHEET|"));
+    EXPECT_EQ(choose("COMPANY", "|FINANCE"), QStringList()); // a folder
+}
+
+TEST_F(TestCompanyTree, CompanyListFollowsTheKindOfTheNode)
+{
+    const QString industry = "6-Electrical Equipment - Transformers & Switchgear|6-00000141";
+    EXPECT_EQ(choose("INDUSTRY", "FINANCE|CASH FLOW"),
+              QStringList("INDUSTRY|FINANCE|CASH FLOW|" + industry + "|FINANCE|CASH FLOW|"));
+    EXPECT_EQ(desk.selected.module, "INDUSTRY");
+
+    // Back to where the user came from.
+    EXPECT_EQ(choose("COMPANY", "FINANCE|CASH FLOW"),
+              QStringList("COMPANY|FINANCE|CASH FLOW|Indravanta Electricals Limited|6|FINANCE|CASH FLOW|"));
+
+    EXPECT_EQ(choose("PEERSET", "FINANCE|CASH FLOW"), QStringList("Please Select a Peerset"));
+    EXPECT_EQ(desk.selected.module, "PEERSET");
+
+    desk.selected = {"ACTIVE SET", "11", "Neeladhvani"};
+    choose("COMPANY", "FINANCE|CASH FLOW");
+    EXPECT_EQ(desk.selected.module, "ACTIVE SET");
+    EXPECT_EQ(desk.opened.value(0).code, "11");
+}
+
+TEST_F(TestCompanyTree, WithoutACompanyOrWithAWholeGroupItSaysWhatIsMissing)
+{
+    desk.selected = {"COMPANY", {}, {}};
+    EXPECT_EQ(choose("COMPANY", "FINANCE|CASH FLOW"), QStringList("Please Select a Company"));
+    desk.selected = {"INDUSTRY", "1-999999", "All"};
+    EXPECT_EQ(choose("INDUSTRY", "FINANCE|CASH FLOW"), QStringList("CASH FLOW available only for 6th level"));
+    EXPECT_EQ(choose("INDUSTRY", "GENERAL|FACT SHEET").size(), 1);
+    EXPECT_EQ(desk.opened.size(), 1);
+    desk.selected = {"HOUSE", "3-7", "Group"};
+    EXPECT_EQ(choose("HOUSE", "FINANCE|CASH FLOW"), QStringList("CASH FLOW available only for 4th level"));
+}
+
+TEST_F(TestCompanyTree, ClickOpensOnceAndAgain)
+{
+    tree.resize(400, 600);
+    tree.show();
+    QTreeWidgetItem* node = getNode("COMPANY", "FINANCE|BALANCE SHEET", tree);
+    tree.scrollToItem(node);
+    const QPoint place = tree.visualItemRect(node).center();
+    QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, place);
+    EXPECT_EQ(desk.opened.size(), 1);
+    QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, place);
+    EXPECT_EQ(desk.opened.size(), 2);
+    QTest::keyClick(&tree, Qt::Key_Return);
+    EXPECT_EQ(desk.opened.size(), 3);
+    QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, place); // and once more for a double click
+    QTest::mouseDClick(tree.viewport(), Qt::LeftButton, {}, place);
+    QTest::mouseRelease(tree.viewport(), Qt::LeftButton, {}, place);
+    EXPECT_EQ(desk.opened.size(), 4);
+    node->setDisabled(true);
+    QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, place);
+    EXPECT_EQ(desk.opened.size(), 4);
+}
+
+TEST_F(TestCompanyTree, OwnTreeInPlaceOfTheSystemTree)
+{
+    (*session())
+        ->execute("INSERT INTO CUSTOMTREEMAS (TREEID, TREENAME, USERID) VALUES (1, 'Mine', 'ANALYST')");
+    (*session())
+        ->execute("INSERT INTO CUSTOMTREEDETAILS VALUES (1, 'Company', 0, 'T', 'Quorindale Neo', 'Company')");
+    (*session())
+        ->execute("INSERT INTO CUSTOMTREEDETAILS VALUES (1, 'Sheet', 1, 'F', 'COMPANY', "
+                  "'COMPANY|FINANCE|BALANCE SHEET')");
+    companyTree.loadDefault();
+    EXPECT_EQ(names.texts(), QStringList({"System", "Mine"}));
+    EXPECT_EQ(names.currentText(), "System");
+
+    names.selectText("Mine");
+    emit names.chosen(names.index());
+    EXPECT_EQ(tree.nodes().size(), 3);
+    EXPECT_EQ(choose("COMPANY", "FINANCE|BALANCE SHEET"),
+              QStringList("COMPANY|FINANCE|BALANCE SHEET|Indravanta Electricals Limited|6|COMPANY|SHEET|"));
+}
+
+TEST_F(TestCompanyTree, ScreensAreSelectedFromOutside)
+{
+    companyTree.setTreeView("company", "Finance", "Cash Flow");
+    EXPECT_EQ(desk.opened.size(), 1);
+    companyTree.setTreeView("PEERSET", "FINANCE", "CASH FLOW");
+    EXPECT_EQ(desk.opened.size(), 1);
+
+    companyTree.expandCollapse("HOUSE");
+    const QTreeWidgetItem* root = tree.topLevelItem(0);
+    for (int i = 0; i < root->childCount(); ++i)
+        EXPECT_EQ(root->child(i)->isExpanded(), root->child(i)->text(0) == "HOUSE");
+    EXPECT_EQ(desk.opened.size(), 1); // marks the branch, opens nothing
+}
+
+} // namespace

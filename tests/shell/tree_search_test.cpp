@@ -1,0 +1,78 @@
+#include "shell/tree_search.h"
+
+#include "platform/controls/nav_tree.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QTest>
+
+namespace {
+
+class TestTreeSearch : public testing::Test
+{
+protected:
+    TestTreeSearch()
+    {
+        QObject::connect(&tree, &NavTree::chosen, [this](QTreeWidgetItem* node) { opened << node->text(0); });
+        root->setExpanded(true);
+    }
+    QStringList shown() const
+    {
+        QStringList captions;
+        for (const QTreeWidgetItem* node : tree.nodes()) {
+            bool isShown = !node->isHidden();
+            for (const QTreeWidgetItem* above = node->parent(); above; above = above->parent())
+                isShown = isShown && above->isExpanded() && !above->isHidden();
+            if (isShown)
+                captions << node->text(0);
+        }
+        return captions;
+    }
+
+    NavTree tree;
+    QTreeWidgetItem* root = tree.add(nullptr, "Program");
+    QTreeWidgetItem* quarterly = tree.add(root, "Quarterly");
+    QTreeWidgetItem* reported = tree.add(quarterly, "Reported");
+    QTreeWidgetItem* analysis = tree.add(quarterly, "Analysis");
+    QTreeWidgetItem* yearly = tree.add(root, "Yearly");
+    QTreeWidgetItem* yearlyReported = tree.add(yearly, "Reported");
+    TreeSearch search{tree};
+    QStringList opened;
+};
+
+TEST_F(TestTreeSearch, WordsMayStandInTheFolders)
+{
+    QTest::keyClicks(&search, "rep");
+    EXPECT_EQ(shown(), QStringList({"Program", "Quarterly", "Reported", "Yearly", "Reported"}));
+    QTest::keyClicks(&search, " QUART");
+    EXPECT_EQ(shown(), QStringList({"Program", "Quarterly", "Reported"}));
+    EXPECT_TRUE(opened.isEmpty());
+
+    QTest::keyClick(&search, Qt::Key_Escape);
+    EXPECT_EQ(shown(), QStringList({"Program", "Quarterly", "Yearly"})); // as it was before
+}
+
+TEST_F(TestTreeSearch, EnterOpensTheMarkedScreen)
+{
+    QTest::keyClicks(&search, "quarterly");
+    QTest::keyClick(&search, Qt::Key_Down);
+    QTest::keyClick(&search, Qt::Key_Return);
+    EXPECT_EQ(opened, QStringList("Analysis"));
+    EXPECT_EQ(search.text(), "");
+
+    QTest::keyClicks(&search, "no such screen");
+    QTest::keyClick(&search, Qt::Key_Return);
+    QTest::keyClick(&search, Qt::Key_Return);
+    EXPECT_EQ(opened.size(), 1);
+}
+
+TEST_F(TestTreeSearch, LettersTypedInTheTreeSearch)
+{
+    QTest::keyClick(&tree, 'a');
+    EXPECT_EQ(search.text(), "a");
+    tree.clear(); // another tree is loaded
+    EXPECT_EQ(search.text(), "");
+}
+
+} // namespace
