@@ -59,7 +59,7 @@ void CompanyTree::show(const QString& treeName)
 void CompanyTree::TreeView1Change(const QTreeWidgetItem* node)
 {
     // Choosing another entity for a node may select the node once more.
-    if (m_opening || !node || node->isDisabled() || node->childCount() > 0)
+    if (m_opening || !node || node->isDisabled() || isFolder(node))
         return;
     const QScopedValueRollback opening(m_opening, true);
     m_desk.present(open(node));
@@ -75,9 +75,6 @@ ScreenResult CompanyTree::open(const QTreeWidgetItem* node)
     request.hChild = GetNodeInfo(node, "NODE");
     request.dParent = node->parent() ? node->parent()->text(0).toUpper() : QString();
     request.dChild = node->text(0).toUpper();
-    const bool isFolder = request.hParent.isEmpty() || request.hChild.contains("[FOLDER]");
-    if (isFolder)
-        return ScreenResult::nothing();
     if (request.dChild == "COMMODITIES")
         return m_desk.run("ShowCommoditiesScreen", request);
     if (request.hParent == "RESEARCH" && request.hChild == "LIST OF COMPANIES")

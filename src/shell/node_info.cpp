@@ -25,3 +25,9 @@ QString GetNodeInfo(const QTreeWidgetItem* node, const QString& part)
     const qsizetype index = parts.indexOf(part.toUpper());
     return index < 0 ? QString() : StringTokenizer(text, "|").value(index).toUpper();
 }
+
+bool isFolder(const QTreeWidgetItem* node)
+{
+    return node->childCount() > 0 || GetNodeInfo(node, "PARENT").isEmpty() ||
+           GetNodeInfo(node, "NODE").startsWith("[FOLDER]");
+}

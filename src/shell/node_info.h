@@ -15,3 +15,5 @@ QString GetNodeData(const QTreeWidgetItem* node); // as assigned
 // One part ("MODULE", "PARENT", "NODE" or "DESCRIPTION", in any letter case) or, without a name, the whole
 // text; in capitals. Empty for the root and for what the text lacks.
 QString GetNodeInfo(const QTreeWidgetItem* node, const QString& part = {});
+
+bool isFolder(const QTreeWidgetItem* node); // a root, group or folder, also when it is empty

@@ -5,6 +5,7 @@
 #include "platform/controls/nav_tree.h"
 #include "shell/custom_trees.h"
 #include "shell/node_info.h"
+#include "shell/template_nodes.h"
 
 namespace {
 
@@ -131,6 +132,7 @@ void MakeTree(const QString& treeName, NavTree& tree, SaveOption option)
         QTreeWidgetItem* root = tree.add(nullptr, g_MsgCaption, g_MsgCaption);
         LoadSysTree(root, tree, {}, option);
         if (option == SaveOption::None) {
+            LoadTemplateNode(tree);
             LoadBulletinNodes(root, tree);
             LoadCustomisedScreen(tree);
         }
@@ -207,8 +209,5 @@ void setEntireTreeImage(NavTree& tree)
 
 void setSystemNodeImage(NavTree& tree, QTreeWidgetItem* node)
 {
-    const bool isEmptyGroup = node->childCount() == 0 && GetNodeInfo(node, "PARENT").isEmpty();
-    tree.setPicture(node, node->childCount() == 0 && !isEmptyGroup ? Leaf
-                          : node->isExpanded()                     ? OpenFolder
-                                                                   : ClosedFolder);
+    tree.setPicture(node, !isFolder(node) ? Leaf : node->isExpanded() ? OpenFolder : ClosedFolder);
 }

@@ -153,6 +153,28 @@ TEST_F(TestCompanyTree, OwnTreeInPlaceOfTheSystemTree)
               QStringList("COMPANY|FINANCE|BALANCE SHEET|Indravanta Electricals Limited|6|COMPANY|SHEET|"));
 }
 
+TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
+{
+    TestSession& database = *session();
+    database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ANALYST', 'Banks', 'Lenders', 'User Templates')");
+    database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ADMIN', 'Other', 'Other', 'User Templates')");
+    for (const char* values :
+         {"'ANALYST', 'Npa', 'Banks'", "'ADMIN', 'Not mine', 'Banks'", "'ANALYST', 'Sales', 'General'"})
+        database->execute("INSERT INTO TEMPLATES (USERID, TMPLNAME, FOLDERNAME) VALUES (" + QString(values) +
+                          ")");
+    database->execute(
+        "INSERT INTO COMMONTEMPLATES (USERID, TMPLNAME, FOLDERNAME) VALUES ('ADMIN', 'Ours', 'General')");
+    companyTree.loadDefault();
+    QStringList captions;
+    for (int i = tree.indexOf(getNode("COMPANY", "|TEMPLATES", tree)) + 1;
+         !tree.at(i)->text(0).startsWith("Custom"); ++i)
+        captions << tree.at(i)->text(0);
+    EXPECT_EQ(captions, QStringList({"USER TEMPLATES", "General", "Sales", "Lenders", "Npa",
+                                     "COMMON TEMPLATES", "General", "Ours"}));
+    EXPECT_EQ(choose("COMPANY", "USER TEMPLATES|Npa"),
+              QStringList("COMPANY|USER TEMPLATES|NPA|Indravanta Electricals Limited|6|LENDERS|NPA|"));
+}
+
 TEST_F(TestCompanyTree, ScreensAreSelectedFromOutside)
 {
     companyTree.setTreeView("company", "Finance", "Cash Flow");
