@@ -32,3 +32,8 @@ QString formatPeriod(int yrc, QStringView pattern)
 {
     return formatDate(periodEnd(yrc), pattern);
 }
+
+bool IsDate(QStringView text)
+{
+    return parseDate(text, u"M/d/yyyy") || parseDate(text, u"d/M/yyyy");
+}

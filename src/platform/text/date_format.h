@@ -12,6 +12,7 @@
 QString formatDate(const QDate& date, QStringView pattern);
 QString formatDateTime(const QDateTime& time, QStringView pattern);
 std::optional<QDate> parseDate(QStringView text, QStringView pattern);
+bool IsDate(QStringView text); // month/day/year or day/month/year
 
 // The end of a financial period as six digits YYYYMM: 200903 is "Mar 2009" (pattern "MMM yyyy"),
 // "31/03/2009".

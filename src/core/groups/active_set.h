@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QStringList>
+
+// The companies that the user has looked at or gathered since the start, in this order. They are kept only
+// when saved as a peer set.
+class ActiveSet
+{
+public:
+    void add(const QString& name, const QString& code); // nothing when a company of that name is in it
+    void removeAt(int index);
+    void clear();
+
+    const QStringList& names() const { return m_names; }
+    const QStringList& codes() const { return m_codes; }
+    bool isEmpty() const { return m_names.isEmpty(); }
+
+    bool isModified() const { return m_modified; } // since it was saved
+    void setSaved() { m_modified = false; }
+
+private:
+    QStringList m_names;
+    QStringList m_codes;
+    bool m_modified = false;
+};
+
+inline ActiveSet g_ActiveSet;

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <QString>
+
+// "STOCK  exchange" gives "Stock Exchange".
+QString TitleCase(const QString& text);
