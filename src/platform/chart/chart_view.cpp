@@ -23,13 +23,28 @@ public:
         setFocusPolicy(Qt::StrongFocus);
     }
 
+    // Once, when it is next painted or measured, however much changes before.
+    void redraw()
+    {
+        m_outdated = true;
+        update();
+    }
+    void drawChanges()
+    {
+        if (!m_outdated)
+            return;
+        m_outdated = false;
+        setViewport(rect());
+        replot(rpQueuedRefresh);
+    }
+
     void show(const ChartDocument& document)
     {
         m_history.clear();
         m_reading.reset();
         m_dragFrom.reset();
         setDocument(document);
-        replot(rpQueuedRefresh);
+        redraw();
     }
 
     void showStretch(AxisRange x)
@@ -44,7 +59,7 @@ public:
             return;
         showRange(x);
         m_reading.reset();
-        replot(rpQueuedRefresh);
+        redraw();
         emit m_view->zoomChanged();
         emit m_view->readingChanged();
     }
@@ -89,8 +104,11 @@ public:
     bool m_readingShown = true;
 
 protected:
+    void resizeEvent(QResizeEvent*) override { redraw(); }
+
     void paintEvent(QPaintEvent* event) override
     {
+        drawChanges();
         ChartPlot::paintEvent(event);
         QPainter painter(this);
         painter.setRenderHint(QPainter::Antialiasing);
@@ -331,6 +349,7 @@ private:
     }
 
     ChartView* m_view;
+    bool m_outdated = true;
     std::vector<AxisRange> m_history;
     std::optional<QPointF> m_dragFrom;
     std::optional<QPointF> m_dragTo; // once it is more than a click
@@ -389,16 +408,19 @@ void ChartView::showAll()
 
 QRect ChartView::plotArea(int pane) const
 {
+    m_plot->drawChanges();
     return m_plot->plotArea(pane);
 }
 
 QPointF ChartView::pixelOf(double x, double value, int pane, AxisSide axis) const
 {
+    m_plot->drawChanges();
     return m_plot->pixelOf(x, value, pane, axis);
 }
 
 QPointF ChartView::valueAt(const QPointF& pixel, int pane, AxisSide axis) const
 {
+    m_plot->drawChanges();
     return m_plot->valueAt(pixel, pane, axis);
 }
 
