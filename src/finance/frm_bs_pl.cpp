@@ -51,9 +51,6 @@ void TFrmBsPL::setIdentity(const ScreenRequest& request, const QString& currency
     // Go passes the identity on, which is in capitals; what the user reads stays as it was.
     if (!identity().sameWindow(request) || m_shown.coName.isEmpty())
         m_shown = request;
-    if (!m_currencyCaption.isEmpty() && document().text(0, 0) == m_currencyCaption)
-        document().setText(0, 0, currencyCaption);
-    m_currencyCaption = currencyCaption;
     GridWindow::setIdentity(m_shown, currencyCaption);
     setViewCaption(m_view);
 }
@@ -62,9 +59,7 @@ void TFrmBsPL::setViewCaption(const QString& view)
 {
     m_view = view;
     const QString screen = view.isEmpty() ? m_shown.dChild : m_shown.dChild + " - " + view;
-    QString title = m_shown.dParent + " - " + screen + " - " + m_shown.coName;
-    if (!m_currencyCaption.isEmpty())
-        title += "  (Curr: " + m_currencyCaption + ")";
-    setWindowTitle(title);
+    setWindowTitle(m_shown.dParent + " - " + screen + " - " + m_shown.coName);
+    setCurrencyCaption(currencyCaption());
     setCaption("  " + m_shown.dParent + " >> " + screen + " >> " + m_shown.coName);
 }

@@ -28,7 +28,6 @@ public:
 
 private:
     ScreenRequest m_shown; // names as the user reads them
-    QString m_currencyCaption;
     QString m_view;
     std::function<void(const QString&)> m_chosen;
 };

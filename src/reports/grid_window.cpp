@@ -55,6 +55,13 @@ bool GridWindow::restoreView()
     return m_view.has_value();
 }
 
+void GridWindow::changeColours(const std::function<QColor(const QColor&)>& change)
+{
+    if (m_view)
+        m_view->changeColours(change);
+    ReportWindow::changeColours(change);
+}
+
 void GridWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
     ReportWindow::setIdentity(request, currencyCaption);

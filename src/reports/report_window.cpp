@@ -5,6 +5,9 @@
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
+#include "reports/tools/grid_statistics.h"
+#include "reports/tools/subtotals.h"
+#include "reports/window_money.h"
 
 #include <QCloseEvent>
 
@@ -16,6 +19,7 @@ ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
 
 void ReportWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
+    m_request = request;
     ScreenRequest identity = request;
     identity.rebuild = false;
     for (QString* text :
@@ -23,12 +27,22 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
         *text = text->toUpper();
     storeIdentity(identity);
 
-    QString title = request.dParent + " - " + request.dChild + " - " + request.coName;
-    if (!currencyCaption.isEmpty())
-        title += "  (Curr: " + currencyCaption + ")";
-    setWindowTitle(title);
+    setWindowTitle(request.dParent + " - " + request.dChild + " - " + request.coName);
+    setCurrencyCaption(currencyCaption);
     setCaption(" " + identity.hParent + "  >>  " + QString(identity.hChild).replace("&", "and") + " >> " +
                request.coName + " ");
+}
+
+void ReportWindow::setCurrencyCaption(const QString& caption)
+{
+    for (TProfGrid* grid : grids()) {
+        if (!m_currencyCaption.isEmpty() && grid->document().text(0, 0) == m_currencyCaption)
+            grid->document().setText(0, 0, caption);
+    }
+    m_currencyCaption = caption;
+    const QString mark = "  (Curr: ";
+    const QString title = windowTitle().section(mark, 0, 0);
+    setWindowTitle(caption.isEmpty() ? title : title + mark + caption + ")");
 }
 
 void ReportWindow::setCaption(const QString& text)
@@ -54,7 +68,7 @@ QString ReportWindow::formVariable(const QString& key) const
         {"CO_NAME", m_identity.coName},
         {"CAPTION", m_caption},
         {"ACCESS_TYPE", m_identity.accessType},
-        {"STATSROW", QString::number(stats.row)},
+        {"STATSROW", QString::number(statsRow)},
         {"FXROW", mainGrid() ? QString::number(mainGrid()->document().fixedRows()) : QString()},
         {"FCCODE", fcCode},
         {"FCVALUE", fcValue},
@@ -83,25 +97,53 @@ LinkLabel* ReportWindow::captionBar()
 {
     if (m_captionBar)
         return m_captionBar;
-    const GridScheme scheme = m_desk.gridScheme();
-    QPalette colours = palette();
-    colours.setColor(QPalette::Window, scheme.fixed);
-    colours.setColor(QPalette::WindowText, scheme.fixedText);
-    setPalette(colours);
     setAutoFillBackground(true);
-
     m_captionBar = new LinkLabel(m_caption, this);
     m_captionBar->setObjectName("lblcaption");
-    QFont bold = scheme.font;
-    bold.setBold(true);
-    m_captionBar->setFont(bold);
     m_captionBar->setMargin(4);
     m_captionBar->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
     m_captionBar->setToolTip("Select in the company list");
     connectGuarded(m_captionBar, &LinkLabel::clicked, this, [this] {
         m_desk.SelectCompany({m_identity.module, m_identity.code, m_identity.coName});
     });
+    followColours();
     return m_captionBar;
+}
+
+void ReportWindow::followColours()
+{
+    if (!m_captionBar)
+        return;
+    const GridScheme scheme = m_desk.gridScheme();
+    QPalette colours = palette();
+    colours.setColor(QPalette::Window, scheme.fixed);
+    colours.setColor(QPalette::WindowText, scheme.fixedText);
+    setPalette(colours);
+    QFont bold = scheme.font;
+    bold.setBold(true);
+    m_captionBar->setFont(bold);
+}
+
+bool ReportWindow::followMoney(const MoneyView& money)
+{
+    return showMoneyIn(*this, money);
+}
+
+void ReportWindow::changeColours(const std::function<QColor(const QColor&)>& change)
+{
+    for (TProfGrid* grid : grids()) {
+        grid->document().changeColours(change);
+        grid->setScheme(m_desk.gridScheme());
+    }
+    followColours();
+}
+
+void ReportWindow::updateSummaries()
+{
+    for (TProfGrid* grid : grids()) {
+        updateSubtotals(grid->document());
+        updateStatistics(grid->document());
+    }
 }
 
 TProfGrid* ReportWindow::makeGrid(const QString& name)
@@ -113,11 +155,15 @@ TProfGrid* ReportWindow::makeGrid(const QString& name)
         grid, &TProfGrid::menuRequested, this,
         [this](TProfGrid* asked, int, int, const QPoint& position) { m_desk.showGridMenu(asked, position); });
     connectGuarded(grid, &TProfGrid::cellActivated, this, [this, grid](int column, int row) {
-        const bool statistics =
-            grid == mainGrid() && stats.row > 0 && row >= stats.row && row < stats.row + stats.count;
         const auto open = m_openers.value(grid);
-        if (open && !statistics)
+        if (open && !grid->document().rowData(row).isSummary)
             act([=] { return open(column, row); });
+    });
+    // Totals belong to the order they were made in.
+    connectGuarded(grid, &TProfGrid::startSort, this, [grid] { removeSubtotals(grid->document()); });
+    connectGuarded(grid, &TProfGrid::cellTextChanged, this, [this, grid](int column, int row) {
+        keepTypedMoney(grid->document(), column, row, moneyOf(*this));
+        updateSummaries();
     });
     return grid;
 }
@@ -136,11 +182,14 @@ void ReportWindow::act(const std::function<ScreenResult()>& action)
     // The screen may fill this window anew, with handlers of its own, or close it.
     const std::function<ScreenResult()> running = action;
     Desk& desk = m_desk;
+    const QPointer<ReportWindow> alive(this);
     ScreenResult result;
     {
         const BusyScope busy;
         result = running();
     }
+    if (alive)
+        updateSummaries();
     desk.present(result);
 }
 

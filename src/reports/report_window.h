@@ -11,15 +11,8 @@
 
 class Desk;
 class LinkLabel;
+class MoneyView;
 class TProfGrid;
-
-// The statistics rows that a user adds to the main grid.
-struct StatsMarks
-{
-    int row = 0; // first row of the block; 0: none
-    int count = 0;
-    bool startsWithMaximum = false;
-};
 
 // Base of every report window. Its class name is the published one: `class TfrmChild : public ReportWindow`.
 // It is made hidden, filled, and shown by Desk::show(); closing frees it.
@@ -37,6 +30,11 @@ public:
     // pass the caption of their currency, which the title then ends with.
     virtual void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {});
     const ScreenRequest& identity() const { return m_identity; }
+    // The request as it came, with names as the user reads them: opens the same screen again.
+    const ScreenRequest& request() const { return m_request; }
+    // Puts another currency into the title, and into the corner of a grid that names it.
+    virtual void setCurrencyCaption(const QString& caption);
+    const QString& currencyCaption() const { return m_currencyCaption; }
 
     // MODULE, HPARENT, HCHILD, DPARENT, DCHILD, CODE, CO_NAME, CAPTION, ACCESS_TYPE, STATSROW, FXROW, FCCODE,
     // FCVALUE; "MAIN": the key of the window; "": its title for notes. Any letter case; empty for other keys.
@@ -54,13 +52,19 @@ public:
     QString houseName;
     QString fcCode; // currency and unit that this window alone is shown in; empty: the user's own
     QString fcValue;
-    StatsMarks stats;
+    int statsRow = 0; // of the main grid, where the user's statistics rows go; 0: below the headings
 
     virtual QList<TProfGrid*> grids() const { return {}; } // the first one is the main grid
     TProfGrid* mainGrid() const { return grids().value(0); }
 
     virtual QString GetPrintHeader() const;
     virtual PrintObjects GetPrintObject(bool allOutputs = false) const;
+
+    // Shows the figures in another currency or unit. False: only opening the screen anew can do it.
+    virtual bool followMoney(const MoneyView& money);
+
+    // Brings everything that is shown already into the user's new colours.
+    virtual void changeColours(const std::function<QColor(const QColor&)>& change);
 
     virtual void activated() {}              // came to the front
     virtual bool canClose() { return true; } // ask here about unsaved work; false keeps the window
@@ -78,8 +82,13 @@ protected:
     void closeEvent(QCloseEvent* event) override;
 
 private:
+    void followColours();   // of the caption bar
+    void updateSummaries(); // statistics and totals, after figures have changed
+
     Desk& m_desk;
     ScreenRequest m_identity;
+    ScreenRequest m_request;
+    QString m_currencyCaption;
     QString m_caption;
     LinkLabel* m_captionBar = nullptr;
     QHash<TProfGrid*, std::function<ScreenResult(int, int)>> m_openers;

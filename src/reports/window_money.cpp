@@ -1,8 +1,11 @@
 #include "reports/window_money.h"
 
 #include "core/session/session.h"
+#include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
-#include "reports/report_window.h"
+#include "reports/desk.h"
+#include "reports/tools/grid_statistics.h"
+#include "reports/tools/subtotals.h"
 
 namespace {
 
@@ -12,6 +15,18 @@ MoneyView load(const QString& currency, const QString& unit)
     if (isBase || !g_Connection)
         return MoneyView(MoneyView::BaseCurrency, MoneyView().label(), unit, {});
     return loadMoneyView(*g_Connection, currency, unit);
+}
+
+// Figures in another unit may need more room; columns that are wide enough stay as they are.
+void widenForFigures(TProfGrid& grid)
+{
+    GridDocument& document = grid.document();
+    for (int column = document.fixedCols(); column < document.colCount(); ++column) {
+        const int width = document.colWidth(column);
+        fitColumn(document, column, grid.scheme().font);
+        if (width > GridDocument::HairSize && document.colWidth(column) < width)
+            document.setColWidth(column, width);
+    }
 }
 
 } // namespace
@@ -30,11 +45,43 @@ MoneyView moneyOf(const ReportWindow& window)
     return moneyFor({}, &window);
 }
 
+bool showMoneyIn(ReportWindow& window, const MoneyView& money)
+{
+    bool isMoney = false;
+    for (TProfGrid* grid : window.grids()) {
+        if (!hasMoney(grid->document()))
+            continue;
+        isMoney = true;
+        const GridDocument::Batch batch(grid->document());
+        showMoney(grid->document(), money);
+        updateSubtotals(grid->document());
+        updateStatistics(grid->document());
+        widenForFigures(*grid);
+    }
+    if (isMoney)
+        window.setCurrencyCaption(money.caption());
+    return isMoney;
+}
+
 void changeMoney(ReportWindow& window, const MoneyView& money)
 {
     window.fcCode = money.currency();
     window.fcValue = money.unit();
-    for (TProfGrid* grid : window.grids())
-        showMoney(grid->document(), money);
-    window.setIdentity(window.identity(), money.caption());
+    if (window.followMoney(money))
+        return;
+    ScreenRequest request = window.request();
+    request.currency = money.currency();
+    request.unit = money.unit();
+    request.rebuild = true;
+    Desk& desk = window.desk();
+    desk.present(desk.open(request));
+}
+
+void followUserMoney(Desk& desk)
+{
+    const MoneyView money = moneyFor({});
+    for (ReportWindow* window : desk.windows()) {
+        if (window->fcCode.isEmpty())
+            window->followMoney(money);
+    }
 }

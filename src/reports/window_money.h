@@ -2,6 +2,7 @@
 
 #include "core/currency/money_view.h"
 
+class Desk;
 class ReportWindow;
 struct ScreenRequest;
 
@@ -10,5 +11,12 @@ struct ScreenRequest;
 MoneyView moneyFor(const ScreenRequest& request, const ReportWindow* window = nullptr);
 MoneyView moneyOf(const ReportWindow& window);
 
-// Shows the figures of a window in another currency or unit, which it then keeps.
+// Shows the grids of a window in another currency or unit, without reading their figures again. False when
+// they hold no money that they know of.
+bool showMoneyIn(ReportWindow& window, const MoneyView& money);
+
+// Gives a window a currency and unit of its own, which it keeps whatever the user's are. A screen that cannot
+// convert what it shows is opened anew.
 void changeMoney(ReportWindow& window, const MoneyView& money);
+// The windows without a currency of their own follow the user's.
+void followUserMoney(Desk& desk);

@@ -64,8 +64,7 @@ TEST_F(GridWindowTest, CellsOpenWhatTheScreenSaysButStatisticsDoNot)
             return ScreenResult::noData();
         },
         [](int column, int) { return column == 0; });
-    window->stats.row = 1;
-    window->stats.count = 2;
+    window->document().setRowData(2, {.isSummary = true});
     enter(0, 2);
     EXPECT_TRUE(opened.isEmpty());
     enter(0, 3);

@@ -62,7 +62,7 @@ TEST(ReportWindow, AnswersItsIdentityByKey)
     ScreenRequest request = balanceSheet();
     request.hChild = "Mergers & Acquisitions";
     auto* window = openWindow<TfrmSample>(desk, request);
-    window->stats.row = 12;
+    window->statsRow = 12;
     window->fcCode = "USD";
 
     const std::pair<const char*, const char*> cases[] = {

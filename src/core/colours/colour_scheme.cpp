@@ -50,6 +50,42 @@ QColor ColourScheme::colour(const QString& name) const
     return m_colours.value(name.trimmed().toUpper(), m_other);
 }
 
+GridScheme ColourScheme::gridScheme() const
+{
+    GridScheme scheme;
+    const auto take = [](QColor& target, const QColor& own) {
+        if (own.isValid())
+            target = own;
+    };
+    take(scheme.background, m_colours.value("GRID_BG"));
+    take(scheme.lines, m_colours.value("GRIDLINE"));
+    take(scheme.fixed, m_colours.value("FIXED_COL"));
+    take(scheme.fixedLines, m_colours.value("FIXED_GRIDLINE"));
+    take(scheme.text, fontColour("DATAFONT"));
+    take(scheme.fixedText, fontColour("TITLEFONT"));
+    if (hasFont("DATAFONT"))
+        scheme.font = font("DATAFONT");
+    return scheme;
+}
+
+QColor ColourScheme::treeBackground() const
+{
+    return m_colours.value("TREEVIEW_BG", Qt::white);
+}
+
+QColor ColourScheme::instead(const QColor& colour, const ColourScheme& before) const
+{
+    for (auto known = before.m_colours.begin(); known != before.m_colours.end(); ++known) {
+        if (known.value() == colour && m_colours.contains(known.key()))
+            return m_colours.value(known.key());
+    }
+    for (auto known = before.m_fonts.begin(); known != before.m_fonts.end(); ++known) {
+        if (known->colour == colour && m_fonts.contains(known.key()))
+            return m_fonts.value(known.key()).colour;
+    }
+    return colour;
+}
+
 QFont ColourScheme::font(const QString& name) const
 {
     return m_fonts.value(name.trimmed().toUpper()).font;
@@ -58,6 +94,15 @@ QFont ColourScheme::font(const QString& name) const
 QColor ColourScheme::fontColour(const QString& name) const
 {
     return m_fonts.value(name.trimmed().toUpper()).colour;
+}
+
+QList<ColourSchemeName> colourSchemes(TFIBXConnection& database)
+{
+    QList<ColourSchemeName> schemes;
+    TRecordSet rows = database.select("SELECT COLOR_INDEX, COLOR_NAME FROM COLORMAS ORDER BY COLOR_INDEX");
+    for (; !rows.Eof(); rows.MoveNext())
+        schemes << ColourSchemeName{rows.FieldAsString(0).trimmed(), rows.FieldAsString(1).trimmed()};
+    return schemes;
 }
 
 const ColourScheme& userColours()
@@ -71,4 +116,20 @@ const ColourScheme& userColours()
         source = g_Connection;
     }
     return scheme;
+}
+
+void chooseColours(const QString& index)
+{
+    if (index.trimmed() == g_ColorIndex)
+        return;
+    const ColourScheme before = userColours();
+    g_Connection->execute("UPDATE USERMAS SET COLOR_INDEX = ? WHERE USERID = ?", {index.trimmed(), g_UserId});
+    g_ColorIndex = index.trimmed();
+    emit colourChanges().changed(before);
+}
+
+ColourChanges& colourChanges()
+{
+    static ColourChanges changes;
+    return changes;
 }

@@ -1,7 +1,9 @@
 #include "core/currency/money_view.h"
 
+#include "core/currency/variance_columns.h"
 #include "core/database/connection.h"
 #include "platform/grid/grid_document.h"
+#include "platform/text/format_number.h"
 
 namespace {
 
@@ -15,7 +17,38 @@ int monthNumber(const QDate& date)
     return date.year() * 12 + date.month() - 1;
 }
 
+// "245.60/120.30" and "245.60 (12 Mar)": prices with something beside them. Empty for all other texts.
+QString shownPrices(const QString& text, const MoneyView& money, int period)
+{
+    const auto price = [&](const QString& number) -> std::optional<QString> {
+        const std::optional<double> stored = cellNumber(number);
+        const std::optional<double> figure =
+            stored ? money.shown(*stored, MoneyKind::PerUnit, period) : std::nullopt;
+        return figure ? std::optional(formatNumber(*figure, u"0.00")) : std::nullopt;
+    };
+    if (const qsizetype note = text.indexOf('('); note > 0) {
+        const QString number = text.left(note).trimmed();
+        const auto first = price(number);
+        return first ? *first + text.mid(text.indexOf(number) + number.size()) : QString();
+    }
+    if (text.count('/') == 1) {
+        const auto first = price(text.section('/', 0, 0)), second = price(text.section('/', 1));
+        return first && second ? *first + "/" + *second : QString();
+    }
+    return {};
+}
+
 } // namespace
+
+MoneyKind moneyKind(QStringView currOpt, const QString& caption)
+{
+    const MoneyKind kind = moneyKind(currOpt);
+    if (kind == MoneyKind::Plain || !caption.contains("Equity Shares"))
+        return kind;
+    if (caption.contains("Number of Equity Shares"))
+        return MoneyKind::Plain;
+    return caption.contains("Face Value of Equity Shares") ? MoneyKind::PerUnit : kind;
+}
 
 MoneyKind moneyKind(QStringView currOpt)
 {
@@ -108,6 +141,33 @@ int showMoney(GridDocument& grid, const MoneyView& money)
     return showMoney(grid, money, grid.fixedRows(), grid.rowCount() - grid.fixedRows());
 }
 
+namespace {
+
+// Converts one cell; false when its currency has no rate.
+bool showCell(GridDocument& grid, int column, int row, const MoneyView& money, MoneyKind kind, int period)
+{
+    if (money.isAsStored()) {
+        grid.showBase(column, row);
+        return true;
+    }
+    if (const std::optional<double> stored = grid.baseNumber(column, row)) {
+        const std::optional<double> figure = money.shown(*stored, kind, period);
+        if (figure)
+            grid.showNumber(column, row, *figure);
+        else
+            grid.showText(column, row, "NA");
+        return figure.has_value();
+    }
+    const QString text = grid.baseText(column, row);
+    if (text.contains('(') || text.contains('/')) {
+        if (const QString shown = shownPrices(text, money, period); !shown.isEmpty())
+            grid.showText(column, row, shown);
+    }
+    return true;
+}
+
+} // namespace
+
 int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowCount)
 {
     struct Column
@@ -127,27 +187,73 @@ int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowC
     int missing = 0;
     for (int row = firstRow; row < firstRow + rowCount; ++row) {
         const RowData data = grid.rowData(row);
-        if (!data.currOpt.isEmpty() && moneyKind(data.currOpt) == MoneyKind::Plain)
+        if (data.isSummary)
+            continue;
+        if (data.currOpt == QLatin1String(MoneyByCell)) {
+            for (int col = 0; col < grid.colCount(); ++col) {
+                const auto own = grid.value(col, row).value<CellMoney>();
+                if (const MoneyKind kind = moneyKind(own.currOpt); kind != MoneyKind::Plain)
+                    missing += !showCell(grid, col, row, money, kind, own.period);
+            }
+            continue;
+        }
+        const MoneyKind ofRow =
+            data.currOpt.isEmpty() ? MoneyKind::Plain : moneyKind(data.currOpt, grid.text(0, row));
+        if (!data.currOpt.isEmpty() && ofRow == MoneyKind::Plain)
             continue;
         for (const Column& column : columns) {
-            const MoneyKind kind = moneyKind(data.currOpt.isEmpty() ? column.currOpt : data.currOpt);
-            if (kind == MoneyKind::Plain)
-                continue;
-            if (money.isAsStored()) {
-                grid.showBase(column.index, row);
-                continue;
-            }
-            const std::optional<double> stored = grid.baseNumber(column.index, row);
-            if (!stored)
-                continue;
-            const int period = column.period ? column.period : data.period;
-            if (const std::optional<double> figure = money.shown(*stored, kind, period)) {
-                grid.showNumber(column.index, row, *figure);
-            } else {
-                grid.showText(column.index, row, "NA");
-                ++missing;
-            }
+            const MoneyKind kind = data.currOpt.isEmpty() ? moneyKind(column.currOpt) : ofRow;
+            if (kind != MoneyKind::Plain)
+                missing += !showCell(grid, column.index, row, money, kind,
+                                     column.period ? column.period : data.period);
         }
     }
+    fillVariances(grid, firstRow, rowCount);
     return missing;
+}
+
+void setCellMoney(GridDocument& grid, int column, int row, const CellMoney& money)
+{
+    grid.setValue(column, row, QVariant::fromValue(money));
+}
+
+void keepTypedMoney(GridDocument& grid, int column, int row, const MoneyView& money)
+{
+    const std::optional<double> typed = grid.number(column, row);
+    if (money.isAsStored() || !typed || column < grid.fixedCols() || row < grid.fixedRows())
+        return;
+    const ColumnData ofColumn = grid.colData(column);
+    const RowData ofRow = grid.rowData(row);
+    MoneyKind kind = moneyKind(ofRow.currOpt.isEmpty() ? ofColumn.currOpt : ofRow.currOpt, grid.text(0, row));
+    int period = ofColumn.period ? ofColumn.period : ofRow.period;
+    if (ofRow.currOpt == QLatin1String(MoneyByCell)) {
+        const auto own = grid.value(column, row).value<CellMoney>();
+        kind = moneyKind(own.currOpt);
+        period = own.period;
+    } else if (!ofColumn.currOpt.isEmpty() && moneyKind(ofColumn.currOpt) == MoneyKind::Plain) {
+        kind = MoneyKind::Plain;
+    }
+    const std::optional<double> one = money.shown(1, kind, period);
+    if (kind == MoneyKind::Plain || !one)
+        return;
+    grid.setNumber(column, row, *typed / *one);
+    grid.showNumber(column, row, *typed);
+}
+
+bool hasMoney(const GridDocument& grid)
+{
+    bool columnsHave = false;
+    bool isOpen = false; // to what the rows say
+    for (int col = grid.fixedCols(); col < grid.colCount(); ++col) {
+        const QString currOpt = grid.colData(col).currOpt;
+        columnsHave = columnsHave || moneyKind(currOpt) != MoneyKind::Plain;
+        isOpen = isOpen || currOpt.isEmpty() || moneyKind(currOpt) != MoneyKind::Plain;
+    }
+    if (columnsHave)
+        return true;
+    for (int row = grid.fixedRows(); row < grid.rowCount() && isOpen; ++row) {
+        if (moneyKind(grid.rowData(row).currOpt) != MoneyKind::Plain)
+            return true;
+    }
+    return false;
 }

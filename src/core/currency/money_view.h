@@ -18,6 +18,9 @@ enum class MoneyKind {
     PerUnit // any other: prices and values per share; divided by the rate only
 };
 MoneyKind moneyKind(QStringView currOpt);
+// The same for a row with a caption: numbers of shares are no money, and a face value has no unit, whatever
+// their letter is.
+MoneyKind moneyKind(QStringView currOpt, const QString& caption);
 
 // The rates of one currency, month by month from its first rate to the current month. A month without a rate
 // takes the next later one; the months after the newest carry that one on.
@@ -80,6 +83,23 @@ MoneyView loadMoneyView(TFIBXConnection& database, const QString& currency, cons
 // Shows every figure of a grid in a currency and unit. Rows and columns say how their figures are converted
 // (currOpt) and of which period they are; figures stay behind their texts, so any number of conversions one
 // after another is as exact as the first. A figure without a rate reads "NA". Returns how many figures had no
-// rate.
+// rate. Prices with something beside them ("245.60/120.30", "245.60 (12 Mar)") are converted too; changes in
+// per cent (variance_columns.h) are computed again, since rates differ from period to period.
 int showMoney(GridDocument& grid, const MoneyView& money);
 int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowCount);
+
+// For grids in which captions and figures stand side by side: in a row whose currOpt is MoneyByCell each cell
+// has a kind and a period of its own.
+inline constexpr const char* MoneyByCell = "*";
+struct CellMoney
+{
+    QString currOpt;
+    int period = 0; // 0: the latest rate
+};
+void setCellMoney(GridDocument& grid, int column, int row, const CellMoney& money);
+
+// A figure that was typed into a grid shown in this currency and unit becomes one like the others.
+void keepTypedMoney(GridDocument& grid, int column, int row, const MoneyView& money);
+
+// Whether a conversion would change anything in the grid.
+bool hasMoney(const GridDocument& grid);

@@ -622,6 +622,15 @@ void GridDocument::clearFormat(int col, int row)
     cellChanged(col, row);
 }
 
+void GridDocument::changeColours(const std::function<QColor(const QColor&)>& change)
+{
+    d->formats.changeColours(change);
+    GridFormats::changeColours(d->gridFormat, change);
+    for (GridColumn& column : d->cols)
+        GridFormats::changeColours(column.format, change);
+    changed({0, 0, colCount(), rowCount()});
+}
+
 GridLook GridDocument::look() const
 {
     return d->look;

@@ -27,7 +27,8 @@ struct RowData
     int level = 0;        // the parent is the nearest row above with a lower level
     bool open = false;    // the rows below it were opened from it
     QVariantMap tags = {};
-    int period = 0; // YYYYMM, where rows are periods; 0: that of the column
+    int period = 0;         // YYYYMM, where rows are periods; 0: that of the column
+    bool isSummary = false; // made from other rows: totals, statistics; no data of its own
 
     bool operator==(const RowData&) const = default;
 };
@@ -150,6 +151,8 @@ public:
     void setRowFormat(int row, const CellFormat& format);
     void setGridFormat(const CellFormat& format);
     void clearFormat(int col, int row);
+    // Every colour that cells, columns or the grid ask for, as the function gives it.
+    void changeColours(const std::function<QColor(const QColor&)>& change);
     GridLook look() const;
     void setLook(const GridLook& look);
 

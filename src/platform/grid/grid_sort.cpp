@@ -125,7 +125,7 @@ int compareCellTexts(const QString& a, const QString& b)
     return compareKeys(SortKey(a), SortKey(b));
 }
 
-void sortByColumns(GridDocument& grid, const QList<int>& columns, bool descending)
+void sortByKeys(GridDocument& grid, const QList<SortColumn>& columns)
 {
     std::vector<std::vector<std::optional<SortKey>>> keys(columns.size());
     for (auto& column : keys)
@@ -133,16 +133,24 @@ void sortByColumns(GridDocument& grid, const QList<int>& columns, bool descendin
     const auto key = [&](qsizetype i, int row) -> const SortKey& {
         std::optional<SortKey>& known = keys[i][row];
         if (!known)
-            known.emplace(grid.text(columns.at(i), row));
+            known.emplace(grid.text(columns.at(i).column, row));
         return *known;
     };
-    sortRows(
-        grid,
-        [&](int a, int b) {
-            int order = 0;
-            for (qsizetype i = 0; i < columns.size() && order == 0; ++i)
-                order = compareKeys(key(i, a), key(i, b));
-            return order;
-        },
-        descending);
+    sortRows(grid, [&](int a, int b) {
+        int order = 0;
+        for (qsizetype i = 0; i < columns.size() && order == 0; ++i) {
+            order = compareKeys(key(i, a), key(i, b));
+            if (columns.at(i).descending)
+                order = order < 0 ? 1 : -(order > 0);
+        }
+        return order;
+    });
+}
+
+void sortByColumns(GridDocument& grid, const QList<int>& columns, bool descending)
+{
+    QList<SortColumn> keys;
+    for (const int column : columns)
+        keys << SortColumn{column, descending};
+    sortByKeys(grid, keys);
 }

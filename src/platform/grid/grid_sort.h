@@ -16,5 +16,12 @@ void sortRows(GridDocument& grid, const RowCompare& compare, bool descending = f
 // text.
 int compareCellTexts(const QString& a, const QString& b);
 
-// Sorts by this order of the texts; later columns decide between equals.
+struct SortColumn
+{
+    int column = 0;
+    bool descending = false;
+};
+
+// Sorts by this order of the texts; later columns decide between equals, each in its own direction.
+void sortByKeys(GridDocument& grid, const QList<SortColumn>& columns);
 void sortByColumns(GridDocument& grid, const QList<int>& columns, bool descending = false);

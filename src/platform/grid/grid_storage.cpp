@@ -135,6 +135,22 @@ void GridFormats::apply(CellFormat& format, const CellFormat& change)
     }
 }
 
+void GridFormats::changeColours(const std::function<QColor(const QColor&)>& change)
+{
+    for (CellFormat& format : m_formats)
+        changeColours(format, change);
+    m_recent.clear();
+    m_next = 0;
+}
+
+void GridFormats::changeColours(CellFormat& format, const std::function<QColor(const QColor&)>& change)
+{
+    for (std::optional<QColor>* colour : {&format.colour, &format.background, &format.borderColour}) {
+        if (*colour)
+            *colour = change(**colour);
+    }
+}
+
 const GridCell* GridStorage::ownCell(int col, int row) const
 {
     if (!contains(col, row))

@@ -75,8 +75,10 @@ public:
     const CellFormat& at(quint32 id) const { return m_formats[id]; }
     quint32 add(const CellFormat& format);
     quint32 changed(quint32 id, const CellFormat& change);
+    void changeColours(const std::function<QColor(const QColor&)>& change);
 
     static void apply(CellFormat& format, const CellFormat& change);
+    static void changeColours(CellFormat& format, const std::function<QColor(const QColor&)>& change);
 
 private:
     struct Step // fills repeat the same few changes

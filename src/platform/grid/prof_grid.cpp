@@ -2,7 +2,6 @@
 
 #include "platform/grid/cell_painter.h"
 #include "platform/grid/grid_accessible.h"
-#include "platform/grid/grid_sort.h"
 
 #include <QLabel>
 #include <QPainter>
@@ -285,29 +284,41 @@ void TProfGrid::setCompare(std::function<int(QPoint, QPoint)> compare)
 
 void TProfGrid::sort(int column, bool descending)
 {
-    if (column < 0 || column >= m_document.colCount() || !takeEdit())
+    QList<SortColumn> columns{{column, descending}};
+    const QList<int> selected = m_selection.columns();
+    if (!m_compare && selected.contains(column)) {
+        for (const int further : selected) {
+            if (further != column && m_document.isColShown(further))
+                columns << SortColumn{further, descending};
+        }
+    }
+    sort(columns);
+}
+
+void TProfGrid::sort(const QList<SortColumn>& columns)
+{
+    const auto isMissing = [this](const SortColumn& key) {
+        return key.column < 0 || key.column >= m_document.colCount();
+    };
+    if (columns.isEmpty() || std::any_of(columns.begin(), columns.end(), isMissing) || !takeEdit())
         return;
+    const auto [column, descending] = columns.first();
     const QPointer<TProfGrid> alive(this);
     emit startSort(column, descending);
     if (!alive)
         return;
     if (m_compare) {
-        sortRows(
-            m_document,
-            [&](int a, int b) {
-                return m_compare({column, a}, {column, b});
-            },
-            descending);
-    } else {
-        QList<int> columns{column};
-        const QList<int> selected = m_selection.columns();
-        if (selected.contains(column)) {
-            for (const int further : selected) {
-                if (further != column && m_document.isColShown(further))
-                    columns << further;
-            }
+        // Each sort keeps the order of equals, so the first key goes last.
+        for (auto key = columns.rbegin(); key != columns.rend(); ++key) {
+            sortRows(
+                m_document,
+                [&](int a, int b) {
+                    return m_compare({key->column, a}, {key->column, b});
+                },
+                key->descending);
         }
-        sortByColumns(m_document, columns, descending);
+    } else {
+        sortByKeys(m_document, columns);
     }
     showSorted(column, descending);
     emit sorted(column, descending);
@@ -431,7 +442,10 @@ QColor TProfGrid::lineColour(bool fixed) const
 
 int TProfGrid::sortArrowRow() const
 {
-    return m_sortColumn < 0 ? -1 : nextRow(m_document.fixedRows(), -1);
+    int row = m_sortColumn < 0 ? -1 : nextRow(m_document.fixedRows(), -1);
+    while (row >= 0 && m_document.rowData(row).isSummary)
+        row = nextRow(row, -1);
+    return row;
 }
 
 void TProfGrid::paintSortArrow(QPainter& painter) const

@@ -5,6 +5,7 @@
 #include "platform/grid/grid_geometry.h"
 #include "platform/grid/grid_scheme.h"
 #include "platform/grid/grid_selection.h"
+#include "platform/grid/grid_sort.h"
 
 #include <QAbstractScrollArea>
 #include <QPointer>
@@ -75,6 +76,7 @@ public:
     // further selected columns decide between equals.
     void setCompare(std::function<int(QPoint first, QPoint second)> compare);
     void sort(int column, bool descending);
+    void sort(const QList<SortColumn>& columns);    // later ones decide between equals
     int sortColumn() const { return m_sortColumn; } // that of the arrow in the heading; -1: none
     bool isSortDescending() const { return m_sortDescending; }
     void showSorted(int column, bool descending = false); // the arrow only

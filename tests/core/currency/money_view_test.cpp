@@ -68,4 +68,57 @@ TEST(ShowMoney, SaysWhereARateIsMissing)
     EXPECT_EQ(grid.text(0, 0), "NA");
 }
 
+TEST(ShowMoney, KnowsSharesFaceValuesPricesAndCellsOfTheirOwnKind)
+{
+    const MoneyView money("S5", "US $", "Mn.", RateTable({{QDate(2000, 1, 1), 50}}, QDate(2000, 1, 1)));
+    const struct
+    {
+        const char *caption, *currOpt, *stored, *shown;
+    } cases[] = {
+        {"Number of Equity Shares", "B", "1000", "1000"},
+        {"Face Value of Equity Shares", "B", "10", "0.20"},
+        {"Equity Capital", "B", "10", "2.00"},
+        {"52 Week High/Low", "S", "250/100.5", "5.00/2.01"},
+        {"High", "S", "250.00 (12 Mar)", "5.00 (12 Mar)"},
+        {"Loss", "B", "(10)", "-2.00"},
+        {"Listed", "S", "BSE/NSE", "BSE/NSE"},
+    };
+    GridDocument grid(2, int(std::size(cases)));
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        grid.setRowTexts(row, {cases[row].caption, cases[row].stored});
+        grid.setRowData(row, {.currOpt = cases[row].currOpt});
+    }
+    grid.setFixedCols(1);
+    showMoney(grid, money);
+    for (int row = 0; row < grid.rowCount(); ++row)
+        EXPECT_EQ(grid.text(1, row), cases[row].shown) << cases[row].caption;
+    showMoney(grid, MoneyView());
+    for (int row = 0; row < grid.rowCount(); ++row)
+        EXPECT_EQ(grid.text(1, row), cases[row].stored) << cases[row].caption;
+
+    GridDocument pairs(4, 1);
+    pairs.setRowTexts(0, {"Sales", "100", "EPS", "100"});
+    pairs.setRowData(0, {.currOpt = MoneyByCell});
+    setCellMoney(pairs, 1, 0, {"B"});
+    setCellMoney(pairs, 3, 0, {"S"});
+    showMoney(pairs, money);
+    EXPECT_EQ(pairs.dump(), "Sales\t20.00\tEPS\t2.00\n");
+    EXPECT_TRUE(hasMoney(pairs));
+}
+
+TEST(ShowMoney, TypedFiguresAreMeantInTheCurrencyShown)
+{
+    const MoneyView money("S5", "US $", "Mn.", RateTable({{QDate(2000, 1, 1), 50}}, QDate(2000, 1, 1)));
+    GridDocument grid(1, 1);
+    grid.setRowData(0, {.currOpt = "B"});
+    grid.setNumber(0, 0, 10);
+    showMoney(grid, money);
+    EXPECT_EQ(grid.text(0, 0), "2.00");
+    grid.setText(0, 0, "4");
+    keepTypedMoney(grid, 0, 0, money);
+    EXPECT_EQ(grid.text(0, 0), "4.00");
+    showMoney(grid, MoneyView());
+    EXPECT_EQ(grid.text(0, 0), "20.00");
+}
+
 } // namespace

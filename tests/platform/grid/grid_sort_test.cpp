@@ -61,6 +61,15 @@ TEST(GridSort, EqualRowsKeepTheirOrderBothWays)
     EXPECT_EQ(column(grid, 1), "0 5 6 3 1 4 2");
 }
 
+TEST(GridSort, EachKeyHasItsOwnDirection)
+{
+    GridDocument grid = gridOf({"Name", "b", "a", "b", "a"});
+    sortByKeys(grid, {{0}, {1, true}});
+    EXPECT_EQ(column(grid, 1), "0 4 2 3 1");
+    sortByKeys(grid, {{0, true}, {1}});
+    EXPECT_EQ(column(grid, 1), "0 1 3 2 4");
+}
+
 TEST(GridSort, OpenedAndMergedRowsStayTogether)
 {
     GridDocument grid = gridOf({"Name", "c", "a", "b"});

@@ -1,0 +1,119 @@
+#include "reports/tools/grid_commands.h"
+
+#include "platform/grid/prof_grid.h"
+#include "platform/windows/messages.h"
+#include "reports/tools/grid_statistics.h"
+#include "reports/tools/subtotals.h"
+
+namespace {
+
+const QString HiddenByUser = QStringLiteral("hiddenByUser");
+
+void updateTotals(GridDocument& grid)
+{
+    updateSubtotals(grid);
+    updateStatistics(grid);
+}
+
+void setHidden(GridDocument& grid, int column, bool hidden)
+{
+    ColumnData data = grid.colData(column);
+    if (hidden)
+        data.tags.insert(HiddenByUser, true);
+    else
+        data.tags.remove(HiddenByUser);
+    grid.setColData(column, data);
+    grid.setColVisible(column, !hidden);
+}
+
+} // namespace
+
+void insertRow(TProfGrid& grid)
+{
+    const int row = grid.selection().bounds().top();
+    if (grid.selection().isEmpty() || row <= 0) {
+        Messages::show("Select Row");
+        return;
+    }
+    if (grid.takeEdit())
+        grid.document().insertRows(row);
+}
+
+void insertColumn(TProfGrid& grid)
+{
+    const int column = grid.selection().bounds().left();
+    if (grid.selection().isEmpty() || column <= 0) {
+        Messages::show("Select Column");
+        return;
+    }
+    if (grid.takeEdit())
+        grid.document().insertCols(column);
+}
+
+void deleteRows(TProfGrid& grid)
+{
+    GridDocument& document = grid.document();
+    const QList<int> rows = grid.selection().rows();
+    if (rows.isEmpty() || rows.first() < document.fixedRows())
+        return;
+    grid.cancelEdit();
+    const GridDocument::Batch batch(document);
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row)
+        document.removeRows(*row, document.lastChildRow(*row) - *row + 1);
+    updateTotals(document);
+}
+
+void deleteColumns(TProfGrid& grid)
+{
+    GridDocument& document = grid.document();
+    const QList<int> columns = grid.selection().columns();
+    if (columns.isEmpty() || columns.first() < document.fixedCols())
+        return;
+    grid.cancelEdit();
+    const GridDocument::Batch batch(document);
+    for (auto column = columns.rbegin(); column != columns.rend(); ++column) {
+        if (document.isColVisible(*column))
+            document.removeCols(*column);
+    }
+}
+
+void selectWholeRows(TProfGrid& grid)
+{
+    const QList<int> rows = grid.selection().rows();
+    bool isFirst = true;
+    for (const int row : rows) {
+        grid.select(QRect(0, row, grid.document().colCount(), 1), !isFirst);
+        isFirst = false;
+    }
+}
+
+void selectWholeColumns(TProfGrid& grid)
+{
+    const QList<int> columns = grid.selection().columns();
+    bool isFirst = true;
+    for (const int column : columns) {
+        grid.selectColumn(column, !isFirst);
+        isFirst = false;
+    }
+}
+
+void hideColumns(TProfGrid& grid)
+{
+    GridDocument& document = grid.document();
+    const GridDocument::Batch batch(document);
+    for (const int column : grid.selection().columns()) {
+        if (column > 0 && document.isColShown(column))
+            setHidden(document, column, true);
+    }
+}
+
+void showAllColumns(TProfGrid& grid)
+{
+    GridDocument& document = grid.document();
+    const GridDocument::Batch batch(document);
+    for (int column = 0; column < document.colCount(); ++column) {
+        if (document.colData(column).tags.contains(HiddenByUser))
+            setHidden(document, column, false);
+    }
+    updateTotals(document);
+}

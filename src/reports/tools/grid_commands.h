@@ -1,0 +1,14 @@
+#pragma once
+
+class TProfGrid;
+
+// What a user can do to any grid by its menu. Each works on the selected cells and leaves headings alone.
+// The insert commands say so when nothing suitable is selected.
+void insertRow(TProfGrid& grid);    // above the selected one
+void insertColumn(TProfGrid& grid); // to the left of the selected one
+void deleteRows(TProfGrid& grid);   // with the rows opened from them
+void deleteColumns(TProfGrid& grid);
+void selectWholeRows(TProfGrid& grid);
+void selectWholeColumns(TProfGrid& grid);
+void hideColumns(TProfGrid& grid);    // never the first one
+void showAllColumns(TProfGrid& grid); // those that the user has hidden

@@ -1,0 +1,212 @@
+#include "reports/tools/subtotals.h"
+
+#include "platform/grid/grid_document.h"
+
+#include <algorithm>
+
+namespace {
+
+const QString GroupKey = QStringLiteral("subtotal");
+const QString GrandKey = QStringLiteral("grandtotal");
+const QString Tag = QStringLiteral("subtotal"); // function of a row; "group" or "value" of a column
+
+struct Names
+{
+    const char* group;
+    const char* grand;
+};
+const Names Captions[] = {{" Total", "Grand Total"},
+                          {" Total", "Grand Total"},
+                          {" Average", "Grand Average"},
+                          {" Min", "Grand Minimum"},
+                          {" Max", "Grand Maximum"}};
+
+bool isTotal(const RowData& data)
+{
+    return data.isSummary && (data.key == GroupKey || data.key == GrandKey);
+}
+
+bool isCounted(const GridDocument& grid, int row)
+{
+    const RowData data = grid.rowData(row);
+    return !data.isSummary && data.level == 0 && grid.isRowShown(row);
+}
+
+QList<int> taggedColumns(const GridDocument& grid, const QString& role)
+{
+    QList<int> columns;
+    for (int col = 0; col < grid.colCount(); ++col) {
+        if (grid.colData(col).tags.value(Tag) == role)
+            columns << col;
+    }
+    return columns;
+}
+
+void tagColumn(GridDocument& grid, int column, const QString& role)
+{
+    ColumnData data = grid.colData(column);
+    if (role.isEmpty())
+        data.tags.remove(Tag);
+    else
+        data.tags.insert(Tag, role);
+    grid.setColData(column, data);
+}
+
+struct Total
+{
+    int rows = 0; // counted, with or without a figure
+    int figures = 0;
+    double sum = 0, least = 0, greatest = 0;
+
+    void add(std::optional<double> value)
+    {
+        ++rows;
+        if (!value)
+            return;
+        least = figures ? std::min(least, *value) : *value;
+        greatest = figures ? std::max(greatest, *value) : *value;
+        sum += *value;
+        ++figures;
+    }
+    std::optional<double> result(SubtotalChoice::Function function) const
+    {
+        if (function == SubtotalChoice::Count)
+            return rows;
+        if (figures == 0)
+            return {};
+        switch (function) {
+        case SubtotalChoice::Average:
+            return sum / figures;
+        case SubtotalChoice::Min:
+            return least;
+        case SubtotalChoice::Max:
+            return greatest;
+        default:
+            return sum;
+        }
+    }
+};
+
+// As many decimals as the figures themselves have; averages at least two.
+QString patternFor(const GridDocument& grid, int column, SubtotalChoice::Function function)
+{
+    if (function == SubtotalChoice::Count)
+        return "0";
+    qsizetype decimals = function == SubtotalChoice::Average ? 2 : 0;
+    for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
+        if (!isCounted(grid, row) || !grid.isNumber(column, row))
+            continue;
+        const QString text = grid.text(column, row).trimmed();
+        if (const qsizetype point = text.indexOf('.'); point >= 0)
+            decimals = std::max(decimals, text.size() - point - 1);
+    }
+    return decimals ? "0." + QString(decimals, '0') : "0";
+}
+
+void insertTotal(GridDocument& grid, int at, const QString& key, const QString& caption,
+                 const SubtotalChoice& choice, const QColor& background)
+{
+    grid.insertRows(at);
+    RowData data;
+    data.key = key;
+    data.isSummary = true;
+    data.tags.insert(Tag, int(choice.function));
+    grid.setRowData(at, data);
+    grid.setFormat(QRect(0, at, grid.colCount(), 1), {.background = background});
+    grid.setText(choice.groupColumn, at, caption);
+    grid.setFormat(choice.groupColumn, at, {.bold = true, .colour = QColor(0xb3261e)});
+    for (const int column : choice.columns)
+        grid.setFormat(column, at, {.bold = true, .align = Qt::AlignRight});
+}
+
+} // namespace
+
+bool hasSubtotals(const GridDocument& grid)
+{
+    for (int row = grid.rowCount() - 1; row >= grid.fixedRows(); --row) {
+        if (isTotal(grid.rowData(row)))
+            return true;
+    }
+    return false;
+}
+
+bool addSubtotals(GridDocument& grid, const SubtotalChoice& choice, const QColor& background)
+{
+    const GridDocument::Batch batch(grid);
+    removeSubtotals(grid);
+    for (const int column : choice.columns) {
+        bool hasFigure = choice.function == SubtotalChoice::Count;
+        for (int row = grid.fixedRows(); row < grid.rowCount() && !hasFigure; ++row)
+            hasFigure = isCounted(grid, row) && grid.isNumber(column, row);
+        if (!hasFigure)
+            return false;
+    }
+    struct Group
+    {
+        int last; // row
+        QString name;
+    };
+    QList<Group> groups; // from below
+    for (int row = grid.rowCount() - 1; row >= grid.fixedRows(); --row) {
+        if (!isCounted(grid, row))
+            continue;
+        const QString group = grid.text(choice.groupColumn, row).trimmed();
+        if (groups.isEmpty() || groups.last().name != group)
+            groups << Group{grid.lastChildRow(row), group};
+    }
+    if (groups.isEmpty())
+        return false;
+    const Names& names = Captions[choice.function];
+    if (choice.grandTotal)
+        insertTotal(grid, groups.first().last + 1, GrandKey, names.grand, choice, background);
+    for (const Group& group : std::as_const(groups)) {
+        if (choice.subtotals)
+            insertTotal(grid, group.last + 1, GroupKey, group.name + names.group, choice, background);
+    }
+    tagColumn(grid, choice.groupColumn, "group");
+    for (const int column : choice.columns)
+        tagColumn(grid, column, "value");
+    updateSubtotals(grid);
+    return true;
+}
+
+void removeSubtotals(GridDocument& grid)
+{
+    const GridDocument::Batch batch(grid);
+    for (int row = grid.rowCount() - 1; row >= grid.fixedRows(); --row) {
+        if (isTotal(grid.rowData(row)))
+            grid.removeRows(row);
+    }
+    for (const char* role : {"group", "value"}) {
+        for (const int column : taggedColumns(grid, role))
+            tagColumn(grid, column, {});
+    }
+}
+
+void updateSubtotals(GridDocument& grid)
+{
+    const GridDocument::Batch batch(grid);
+    for (const int column : taggedColumns(grid, "value")) {
+        Total group, grand;
+        QString pattern;
+        for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
+            const RowData data = grid.rowData(row);
+            if (!isTotal(data)) {
+                if (isCounted(grid, row)) {
+                    group.add(grid.number(column, row));
+                    grand.add(grid.number(column, row));
+                }
+                continue;
+            }
+            const auto function = SubtotalChoice::Function(data.tags.value(Tag).toInt());
+            if (pattern.isEmpty())
+                pattern = patternFor(grid, column, function);
+            const std::optional<double> result = (data.key == GrandKey ? grand : group).result(function);
+            if (result)
+                grid.setNumber(column, row, *result, pattern);
+            else
+                grid.setText(column, row, {});
+            group = {};
+        }
+    }
+}

@@ -1,0 +1,205 @@
+#include "platform/controls/list_combo.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/tools/column_names.h"
+#include "reports/tools/frm_sort.h"
+#include "reports/tools/frm_subtotal.h"
+#include "reports/tools/grid_commands.h"
+#include "reports/tools/grid_statistics.h"
+#include "reports/tools/subtotals.h"
+#include "support/fakes.h"
+#include "support/print_text.h"
+
+#include <QCheckBox>
+#include <QListWidget>
+#include <QPushButton>
+#include <QRadioButton>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// "Industry|Sales" above "Steel|10", ...
+GridDocument table(const QStringList& rows)
+{
+    GridDocument grid(int(rows.first().split('|').size()), int(rows.size()));
+    grid.setFixedRows(1);
+    grid.setFixedCols(1);
+    for (int row = 0; row < rows.size(); ++row)
+        grid.setRowTexts(row, rows.at(row).split('|'));
+    return grid;
+}
+
+QStringList columnTexts(const GridDocument& grid, int column, int first, int count)
+{
+    QStringList texts;
+    for (int row = first; row < first + count; ++row)
+        texts << grid.text(column, row);
+    return texts;
+}
+
+} // namespace
+
+TEST(GridStatistics, DescribeEachColumnAndGoAway)
+{
+    const QStringList none(9, "N.A");
+    const struct
+    {
+        QString heading;
+        QStringList values;
+        QStringList lines;
+    } cases[] = {
+        {"Sales",
+         {"5", "-", "7", "5", "9"},
+         {"9.00", "5.00", "4.00", "26.00", "5", "5.20", "5.00", "5.00", "3.35"}},
+        {"Sales",
+         {"5", "0", "7", "5", "-"},
+         {"7.00", "5.00", "2.00", "17.00", "5", "3.40", "5.00", "N.A", "3.21"}},
+        {"Sales", {"1", "1", "2", "2"}, {"2.00", "1.00", "1.00", "6.00", "4", "1.50", "1.50", "N.A", "0.58"}},
+        {"Sales", {"-3", "4"}, {"4.00", "-3.00", "7.00", "1.00", "2", "0.50", "0.50", "N.A", ""}},
+        {"EPS Rs.", {"2", "4", "6"}, {"6.00", "2.00", "4.00", "-", "3", "-", "4.00", "N.A", "2.00"}},
+        {"Company Name", {"2", "4"}, none},
+    };
+    for (const auto& [heading, values, lines] : cases) {
+        QStringList rows{"Item|" + heading};
+        for (const QString& value : values)
+            rows << "x|" + value;
+        GridDocument grid = table(rows);
+        const QString before = grid.dump();
+        addStatistics(grid);
+        EXPECT_EQ(columnTexts(grid, 1, 1, 9), lines) << heading.toStdString();
+        EXPECT_EQ(grid.fixedRows(), 10);
+        removeStatistics(grid);
+        EXPECT_EQ(grid.dump(), before);
+        EXPECT_EQ(grid.fixedRows(), 1);
+    }
+}
+
+TEST(GridStatistics, LeaveOutOpenedHiddenAndTotalRowsAndFollowFigures)
+{
+    GridDocument grid = table({"Group|Sales", "a|10", "a|30", "b|20", "b|999"});
+    grid.openRow(1, 1);
+    grid.setText(1, 2, "500");
+    grid.setRowHeight(5, 0);
+    ASSERT_TRUE(addSubtotals(grid, {.groupColumn = 0, .columns = {1}}));
+    addStatistics(grid);
+    EXPECT_EQ(columnTexts(grid, 1, 1, 5), QStringList({"30.00", "10.00", "20.00", "60.00", "3"}));
+    grid.setText(1, 10, "40");
+    updateStatistics(grid);
+    EXPECT_EQ(grid.text(1, 4), "90.00");
+    removeStatistics(grid);
+    EXPECT_EQ(grid.rowHeight(grid.rowCount() - 1), 0) << "hidden rows stay, and stay hidden";
+}
+
+TEST(GridStatistics, PriceEarningsOfAllIsThatOfTheSums)
+{
+    GridDocument grid = table({"Company|Mcap|Profit|P/E", "a|100|10|10", "b|300|10|30", "c|50|-5|0"});
+    grid.setColData(1, {.field = "MKTCAP"});
+    grid.setColData(2, {.field = "NPHY"});
+    grid.setColData(3, {.field = "APE"});
+    addStatistics(grid);
+    EXPECT_EQ(grid.text(3, 4), "20.00");
+    EXPECT_EQ(grid.text(3, 6), "");
+}
+
+TEST(Subtotals, StandBelowTheirGroups)
+{
+    const QStringList rows = {"Group|Sales|Profit", "A|10|1.5", " A|20|-2", "Mining|5|NA"};
+    const struct
+    {
+        SubtotalChoice choice;
+        QString dump;
+    } cases[] = {
+        {{.columns = {1}, .grandTotal = true},
+         "Group Sales Profit|A 10 1.5| A 20 -2|A Total 30 |Mining 5 NA|Mining Total 5 |Grand Total 35 "},
+        {{.function = SubtotalChoice::Average, .columns = {1, 2}, .subtotals = false, .grandTotal = true},
+         "Group Sales Profit|A 10 1.5| A 20 -2|Mining 5 NA|Grand Average 11.67 -0.25"},
+        {{.function = SubtotalChoice::Count, .columns = {2}},
+         "Group Sales Profit|A 10 1.5| A 20 -2|A Total  2|Mining 5 NA|Mining Total  1"},
+        {{.function = SubtotalChoice::Min, .columns = {2}},
+         "Group Sales Profit|A 10 1.5| A 20 -2|A Min  -2.0|Mining 5 NA|Mining Min  "},
+    };
+    for (const auto& [choice, dump] : cases) {
+        GridDocument grid = table(rows);
+        ASSERT_TRUE(addSubtotals(grid, choice));
+        EXPECT_EQ(grid.dump().trimmed().replace('\n', '|').replace('\t', ' ').toStdString(),
+                  dump.trimmed().toStdString());
+        EXPECT_TRUE(hasSubtotals(grid));
+        removeSubtotals(grid);
+        EXPECT_EQ(grid.dump(), table(rows).dump());
+    }
+    GridDocument grid = table(rows);
+    EXPECT_FALSE(addSubtotals(grid, {.groupColumn = 1, .columns = {0}})) << "no figure in that column";
+    EXPECT_EQ(grid.dump(), table(rows).dump());
+}
+
+TEST(GridCommands, HiddenColumnsComeBackButThoseOfTheScreenDoNot)
+{
+    TProfGrid grid;
+    grid.setDocument(table({"a|b|c|d", "1|2|3|4"}));
+    grid.document().setColVisible(2, false); // a key that the screen keeps there
+    grid.select(QRect(0, 1, 2, 1));
+    hideColumns(grid);
+    EXPECT_EQ(grid.document().dump(), "a\td\n1\t4\n");
+    showAllColumns(grid);
+    EXPECT_EQ(grid.document().dump(), "a\tb\td\n1\t2\t4\n");
+}
+
+TEST(GridCommands, DeletedRowsTakeWhatWasOpenedFromThem)
+{
+    TProfGrid grid;
+    grid.setDocument(table({"Item|2009", "a|1", "b|2", "c|3", "d|4"}));
+    grid.document().openRow(2, 2);
+    addStatistics(grid.document());
+    grid.select(QRect(0, 11, 1, 1));
+    grid.select(QRect(0, 14, 1, 1), true);
+    deleteRows(grid);
+    EXPECT_EQ(columnTexts(grid.document(), 0, 10, 3), QStringList({"a", "d", ""}));
+    EXPECT_EQ(grid.document().text(1, 4), "5.00");
+    grid.select(QRect(0, 0, 1, 1));
+    deleteRows(grid);
+    EXPECT_EQ(grid.document().rowCount(), 12);
+}
+
+TEST(SortDialog, SortsByThreeColumnsEachInItsOwnDirection)
+{
+    TProfGrid grid;
+    grid.setDocument(table({"Name|Group|Sales", "a|x|1", "b|y|2", "c|x|3", "d|y|2"}));
+    addStatistics(grid.document());
+    grid.selectAll(); // further selected columns are no keys of this sort
+    TfrmSort dialog(&grid);
+    dialog.findChild<ListCombo*>("ComboBox1")->selectText("Group");
+    dialog.findChild<ListCombo*>("ComboBox2")->selectText("Sales");
+    dialog.findChild<QRadioButton*>("RadioButton4")->setChecked(true);
+    dialog.findChild<ListCombo*>("ComboBox3")->selectText("Name");
+    dialog.findChild<QRadioButton*>("RadioButton6")->setChecked(true);
+    dialog.accept();
+    EXPECT_EQ(columnTexts(grid.document(), 0, 10, 4), QStringList({"c", "a", "d", "b"}));
+    EXPECT_EQ(grid.sortColumn(), 1);
+}
+
+TEST(SubtotalDialog, GroupsByAColumnAndTakesTotalsAway)
+{
+    const FakeMessages messages;
+    TProfGrid grid;
+    grid.setDocument(table({"Group|Name|Sales", "b|p|1", "a|q|2", "b|r|3"}));
+    const auto columns = [](TfrmSubTotal& dialog) { return dialog.findChild<QListWidget*>("ComboBox1"); };
+    {
+        TfrmSubTotal dialog(&grid, {});
+        dialog.findChild<ListCombo*>("ComboBox3")->selectText("Group");
+        ASSERT_EQ(columns(dialog)->count(), 1) << "only columns with figures";
+        columns(dialog)->item(0)->setCheckState(Qt::Unchecked);
+        dialog.accept();
+        EXPECT_EQ(messages.texts(), QStringList("Please select Add Subtotal to"));
+        columns(dialog)->item(0)->setCheckState(Qt::Checked);
+        dialog.accept();
+    }
+    EXPECT_EQ(columnTexts(grid.document(), 0, 1, 5), QStringList({"a", "a Total", "b", "b", "b Total"}));
+    EXPECT_EQ(grid.document().text(2, 5), "4");
+    TfrmSubTotal again(&grid, {});
+    for (QPushButton* button : again.findChildren<QPushButton*>()) {
+        if (button->text() == "&Remove")
+            button->click();
+    }
+    EXPECT_FALSE(hasSubtotals(grid.document()));
+    EXPECT_EQ(grid.document().rowCount(), 4);
+}
