@@ -66,6 +66,9 @@ public:
     // Brings everything that is shown already into the user's new colours.
     virtual void changeColours(const std::function<QColor(const QColor&)>& change);
 
+    // Names of commands of the grid menu that make no sense now.
+    virtual QStringList unavailableCommands(const TProfGrid*) const { return {}; }
+
     virtual void activated() {}              // came to the front
     virtual bool canClose() { return true; } // ask here about unsaved work; false keeps the window
 

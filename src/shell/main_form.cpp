@@ -1,5 +1,6 @@
 #include "shell/main_form.h"
 
+#include "core/colours/colour_scheme.h"
 #include "core/login/frm_data_path_setting.h"
 #include "core/login/temp_files.h"
 #include "core/session/session.h"
@@ -15,9 +16,11 @@
 #include "shell/company_selector.h"
 #include "shell/company_tree.h"
 #include "shell/frm_new_features.h"
+#include "shell/grid_menu.h"
 #include "shell/help_commands.h"
 #include "shell/main_status_bar.h"
 #include "shell/output_commands.h"
+#include "shell/report_tools.h"
 #include "shell/screen_router.h"
 #include "shell/tree_panel.h"
 #include "shell/window_menu.h"
@@ -34,7 +37,7 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     : m_screens(screens), m_commands(new Commands(this)), m_area(new MdiArea(this)),
       m_trees(new TreePanel(*m_commands, this)), m_selector(new CompanySelector(*m_commands, this)),
       m_companyTree(new CompanyTree(*this, *m_trees->TreeView1, *m_trees->CmbTreeName, this)),
-      m_statusBar(new MainStatusBar(*m_commands, this))
+      m_statusBar(new MainStatusBar(*m_commands, this)), m_gridMenu(new GridMenu(*m_commands, *this, this))
 {
     MainForm = this;
     setUpWindow();
@@ -43,6 +46,7 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     new WindowMenu(*m_commands, *m_area, this);
     new HelpCommands(*this);
     applyUserSettings();
+    runGuarded([this] { new ReportTools(*this); });
     runGuarded([this] { setUpNavigation(); });
 }
 
@@ -216,12 +220,12 @@ void TMainForm::showStatus(const QString& text)
     m_statusBar->showMessage(text);
 }
 
-void TMainForm::showGridMenu(TProfGrid*, const QPoint& globalPos)
+void TMainForm::showGridMenu(TProfGrid* grid, const QPoint& globalPos)
 {
-    m_commands->menu("mainPopupmenu")->popup(globalPos);
+    m_gridMenu->popup(grid, globalPos);
 }
 
 GridScheme TMainForm::gridScheme() const
 {
-    return {};
+    return userColours().gridScheme();
 }

@@ -9,6 +9,7 @@
 class Commands;
 class CompanySelector;
 class CompanyTree;
+class GridMenu;
 class MainStatusBar;
 class MdiArea;
 class ScreenRegistry;
@@ -24,6 +25,8 @@ class TreePanel;
 //   MainStatusBar    index figures, ticker, currency
 //   WindowMenu       arranging the report windows, their list
 //   HelpCommands     help, about, new features
+//   GridMenu         what a right click on a grid offers
+//   ReportTools      currency, colours and statistics of the report windows
 class TMainForm : public QMainWindow, public Desk
 {
     Q_OBJECT
@@ -38,6 +41,7 @@ public:
     CompanyTree& companyTree() const { return *m_companyTree; }
     MainStatusBar& StatusBar1() const { return *m_statusBar; }
     MdiArea& area() const { return *m_area; }
+    GridMenu& gridMenu() const { return *m_gridMenu; }
 
     // Asked in this order before the window closes; false keeps it open. Unsaved work is offered here.
     void beforeClosing(std::function<bool()> question) { m_questions << std::move(question); }
@@ -83,6 +87,7 @@ private:
     CompanySelector* m_selector;
     CompanyTree* m_companyTree;
     MainStatusBar* m_statusBar;
+    GridMenu* m_gridMenu;
     QList<std::function<bool()>> m_questions;
     QList<std::function<void()>> m_cleanUps;
     bool m_shown = false;

@@ -110,13 +110,13 @@ TEST(Subtotals, StandBelowTheirGroups)
         QString dump;
     } cases[] = {
         {{.columns = {1}, .grandTotal = true},
-         "Group Sales Profit|A 10 1.5| A 20 -2|A Total 30 |Mining 5 NA|Mining Total 5 |Grand Total 35 "},
+         "Group Sales Profit|A 10 1.5| A 20 -2|A Total 30|Mining 5 NA|Mining Total 5|Grand Total 35"},
         {{.function = SubtotalChoice::Average, .columns = {1, 2}, .subtotals = false, .grandTotal = true},
          "Group Sales Profit|A 10 1.5| A 20 -2|Mining 5 NA|Grand Average 11.67 -0.25"},
         {{.function = SubtotalChoice::Count, .columns = {2}},
          "Group Sales Profit|A 10 1.5| A 20 -2|A Total  2|Mining 5 NA|Mining Total  1"},
         {{.function = SubtotalChoice::Min, .columns = {2}},
-         "Group Sales Profit|A 10 1.5| A 20 -2|A Min  -2.0|Mining 5 NA|Mining Min  "},
+         "Group Sales Profit|A 10 1.5| A 20 -2|A Min  -2.0|Mining 5 NA|Mining Min"},
     };
     for (const auto& [choice, dump] : cases) {
         GridDocument grid = table(rows);

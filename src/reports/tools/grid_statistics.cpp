@@ -102,11 +102,22 @@ std::vector<int> rowsToCount(const GridDocument& grid)
     return amounts.empty() ? all : amounts;
 }
 
+// The nearest text above the statistics that is no figure: totals may stand there too.
+QString headingOf(const GridDocument& grid, int column, int top)
+{
+    for (int row = top - 1; row >= 0; --row) {
+        const QString text = grid.text(column, row).trimmed();
+        if (!text.isEmpty() && !grid.isNumber(column, row) && grid.isRowShown(row))
+            return text;
+    }
+    return {};
+}
+
 class Column
 {
 public:
     Column(GridDocument& grid, int column, int top, const std::vector<int>& rows)
-        : m_grid(grid), m_column(column), m_top(top), m_rows(rows), m_heading(grid.text(column, top - 1))
+        : m_grid(grid), m_column(column), m_top(top), m_rows(rows), m_heading(headingOf(grid, column, top))
     {
     }
 
@@ -136,7 +147,7 @@ public:
         if (hasWord(m_heading, PerShareWords)) {
             show(Aggregate, {}, "-");
             show(Mean, {}, "-");
-        } else if (m_heading.trimmed().compare("P/E", Qt::CaseInsensitive) == 0) {
+        } else if (m_heading.compare("P/E", Qt::CaseInsensitive) == 0) {
             show(Aggregate, quotientOfSums());
             show(Mean, {});
         } else {
