@@ -56,8 +56,6 @@ TCurrencyForm::TCurrencyForm(Desk& desk, QWidget* parent)
     (money.unitFactor() == 10 ? m_millions : m_crores)->setChecked(true);
     (g_UseCurrentRate ? m_currentRate : m_historicRate)->setChecked(true);
     m_ratePanel->setVisible(window && window->inherits("TFrmScreener"));
-    btnApply->setEnabled(window);
-    (window ? btnApply : btnSetDefault)->setDefault(true);
     fillList(money.currency());
 
     connectGuarded(TvwCurrency, &QListWidget::currentRowChanged, this, &TCurrencyForm::showCurrency);
@@ -168,6 +166,9 @@ void TCurrencyForm::showCurrency()
     const bool isOwn = !currency.code.isEmpty() && currency.isOwn();
     m_isNew = false;
     btnNew->setText("&New");
+    btnApply->setEnabled(m_desk.activeWindow());
+    btnSetDefault->setEnabled(true);
+    (btnApply->isEnabled() ? btnApply : btnSetDefault)->setDefault(true);
     btnUpdate->setEnabled(isOwn);
     btnDelete->setEnabled(isOwn);
     TxtCurrencyName->setText(currency.name);
@@ -187,7 +188,7 @@ void TCurrencyForm::showRates(const QList<CurrencyRate>& rates, bool isEditable)
     grid.setColumnFormat(RateColumn, {.align = Qt::AlignRight});
     grid.setAlign(RateColumn, 0, Qt::AlignRight);
     grid.setColWidth(DateColumn, 100);
-    grid.setColWidth(RateColumn, 130);
+    grid.setColWidth(RateColumn, 156);
     for (int i = 0; i < rates.size(); ++i) {
         grid.setText(DateColumn, i + 1, formatDate(rates.at(i).date, u"dd-MMM-yy"));
         grid.setValue(DateColumn, i + 1, rates.at(i).date);
@@ -216,6 +217,9 @@ void TCurrencyForm::startNew()
     }
     m_isNew = true;
     btnNew->setText("&Save");
+    btnNew->setDefault(true);
+    btnApply->setEnabled(false);
+    btnSetDefault->setEnabled(false);
     btnUpdate->setEnabled(false);
     btnDelete->setEnabled(false);
     TxtCurrencyName->clear();
@@ -293,7 +297,7 @@ std::optional<MoneyView> TCurrencyForm::chosenMoney() const
 {
     const Currency currency = current();
     if (currency.code.isEmpty()) {
-        Messages::show(m_isNew ? "Please save the new currency first." : "Please select a currency.");
+        Messages::show("Please select a currency.");
         return {};
     }
     const MoneyView money = loadMoneyView(*g_Connection, currency.code, unit());

@@ -53,6 +53,7 @@ void offer(QMenu* menu, const QStringList& captions, const QStringList& unavaila
             isOffered = isOffered && std::any_of(entries.begin(), entries.end(),
                                                  [](const QAction* entry) { return entry->isVisible(); });
         }
+        action->setVisible(true); // a hidden action counts as disabled, whatever it was before
         action->setVisible(isOffered && action->isEnabled());
     }
 }
