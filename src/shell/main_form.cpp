@@ -111,7 +111,6 @@ void TMainForm::applyUserSettings()
     m_commands->LoadKeyMap(g_Session.settings.hotKey);
     if (!m_trees->showPage(g_Session.settings.defaultTab) && !m_trees->showPage("ZelvarSheet"))
         m_trees->showPage("CompanySheet");
-    m_statusBar->setMoney("Rs.", g_ValuesIn);
 }
 
 void TMainForm::showEvent(QShowEvent* event)
