@@ -21,8 +21,6 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QMenu>
-#include <QPainter>
-#include <QPrinter>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QTimer>
@@ -442,18 +440,7 @@ void TfrmGraph::savePicture()
 
 void TfrmGraph::print()
 {
-    QPrinter printer(QPrinter::HighResolution);
-    printer.setPageOrientation(QPageLayout::Landscape);
-    printer.setDocName(windowTitle());
-    if (!Dialogs::print(printer, "Print"))
-        return;
-    QPainter painter(&printer);
-    const double pixel = printer.resolution() / 96.0;
-    QRectF page(QPointF(0, 0), printer.pageRect(QPrinter::DevicePixel).size());
-    QRectF header;
-    painter.drawText(page, Qt::AlignLeft | Qt::AlignTop, GetPrintHeader(), &header);
-    page.setTop(header.bottom() + 12 * pixel);
-    drawChart(painter, page, DBChart1->shownDocument(), pixel);
+    act([this] { return desk().run("PrintActiveWindow", identity()); });
 }
 
 void TfrmGraph::exportGraph()

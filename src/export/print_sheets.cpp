@@ -24,6 +24,19 @@ QSizeF sheetOf(const QPaintDevice& device)
     return QSizeF(device.width(), device.height()) / unitOf(device);
 }
 
+// On paper nobody can widen a column or open a row.
+void prepareForPaper(GridDocument& grid, const QFont& font)
+{
+    const GridDocument::Batch batch(grid);
+    for (int col = 0; col < grid.colCount(); ++col) {
+        for (int row = 0; row < grid.rowCount(); ++row) {
+            if (grid.mark(col, row) != CellMark::None)
+                grid.setMark(col, row, CellMark::None);
+        }
+        fitColumn(grid, col, font);
+    }
+}
+
 class GridSheets : public PrintSheets
 {
 public:
@@ -49,7 +62,7 @@ public:
 
     int layOut(const QPaintDevice& device) override
     {
-        prepare();
+        prepareForPaper(m_grid, m_options.scheme.font);
         m_printer.emplace(m_grid, device, m_options);
         return m_printer->pageCount();
     }
@@ -57,19 +70,6 @@ public:
     void paint(QPainter& painter, int sheet) const override { m_printer->paintPage(painter, sheet); }
 
 private:
-    // On paper nobody can widen a column or open a row.
-    void prepare()
-    {
-        const GridDocument::Batch batch(m_grid);
-        for (int col = 0; col < m_grid.colCount(); ++col) {
-            for (int row = 0; row < m_grid.rowCount(); ++row) {
-                if (m_grid.mark(col, row) != CellMark::None)
-                    m_grid.setMark(col, row, CellMark::None);
-            }
-            fitColumn(m_grid, col, m_options.scheme.font);
-        }
-    }
-
     GridDocument m_grid;
     GridPrintOptions m_options;
     std::optional<GridPrinter> m_printer;
@@ -185,8 +185,9 @@ public:
 private:
     using Drawing = std::function<void(QPainter&, const QRectF& area)>; // in units of the device
 
-    Drawing drawing(const GridDocument& grid) const
+    Drawing drawing(GridDocument grid) const
     {
+        prepareForPaper(grid, m_texts.scheme.font);
         return [grid, scheme = m_texts.scheme](QPainter& painter, const QRectF& area) {
             paintGrid(painter, grid, area.toRect(), {.scheme = scheme});
         };

@@ -1,12 +1,12 @@
 #include "export/print_windows.h"
 
-#include "core/industry_house.h"
 #include "core/session/session.h"
 #include "export/print_job.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
 #include "reports/desk.h"
+#include "reports/industry_house.h"
 #include "reports/screen_registry.h"
 
 namespace {
@@ -16,7 +16,7 @@ const QString NothingToPrint = "No data Found";
 QString headerOf(ReportWindow& window)
 {
     if (window.identity().module == "COMPANY" && window.industryName.isEmpty())
-        getIndHouse(window.identity().code, window.industryName, window.houseName);
+        getIndHouse(window);
     return window.GetPrintHeader();
 }
 

@@ -201,9 +201,13 @@ TEST_F(PriceCharts, MenuOfTheChart)
     dialogs.answer(picture);
     trigger("Save");
     EXPECT_GE(QImage(picture).width(), window->DBChart1->width());
-    dialogs.printTo(folder.filePath("chart.pdf"));
+    bool printed = false;
+    desk.registry.add("PrintActiveWindow", [&](const ScreenRequest&, Desk&) {
+        printed = true;
+        return ScreenResult::nothing();
+    });
     trigger("Print");
-    EXPECT_GT(QFileInfo(folder.filePath("chart.pdf")).size(), 5000);
+    EXPECT_TRUE(printed);
     EXPECT_TRUE(messages.texts().isEmpty());
 }
 
