@@ -2,6 +2,7 @@
 
 #include "core/session/session.h"
 #include "export/print_job.h"
+#include "platform/text/safe_name.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
@@ -90,7 +91,8 @@ std::unique_ptr<QPrinter> makePrinter(const QString& title)
     auto printer = std::make_unique<QPrinter>(QPrinter::HighResolution);
     constexpr double margin = 12;
     printer->setPageMargins({margin, margin, margin, margin}, QPageLayout::Millimeter);
-    printer->setDocName(title);
+    // The dialog makes a file name of it. The currency stands in the header.
+    printer->setDocName(safeFileName(title.section("  (Curr:", 0, 0)));
     printer->setCreator(g_MsgCaption);
     return printer;
 }

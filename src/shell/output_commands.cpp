@@ -7,7 +7,6 @@ void addOutputCommands(Commands& commands, TMainForm& window)
 {
     constexpr std::pair<const char*, const char*> routines[] = {
         {"Tb_Print", "PrintActiveWindow"},
-        {"Print", "PrintActiveWindow"},
         {"PrintActiveWindow1", "PrintActiveWindow"},
         {"tb_prints", "PrintActiveWindow"},
         {"PrintAllActiveWindow1", "PrintAllActiveWindows"},

@@ -129,3 +129,21 @@ TEST_F(MainWindow, ACommandAndItsShortcutAreEnabledTogether)
     commands.action("Industry")->trigger();
     EXPECT_EQ(runs, 1);
 }
+
+TEST_F(MainWindow, EachPrintCommandRunsOnce)
+{
+    ScreenRegistry printing;
+    QStringList run;
+    for (const char* routine : {"PrintActiveWindow", "PrintAllActiveWindows", "PrintAllOutputs"}) {
+        printing.add(routine, [&run, routine](const ScreenRequest&, Desk&) {
+            run << routine;
+            return ScreenResult::nothing();
+        });
+    }
+    TMainForm mainForm(printing);
+    for (const char* command :
+         {"Print", "Tb_Print", "tb_prints", "PrintAllActiveWindow1", "popupPrintAllOutputs"})
+        mainForm.commands().action(command)->trigger();
+    EXPECT_EQ(run, (QStringList{"PrintActiveWindow", "PrintActiveWindow", "PrintActiveWindow",
+                                "PrintAllActiveWindows", "PrintAllOutputs"}));
+}

@@ -1,17 +1,14 @@
 #include "platform/windows/dialogs.h"
 
-#include "platform/text/safe_name.h"
 #include "platform/windows/busy_scope.h"
 
 #include <QApplication>
-#include <QDir>
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QInputDialog>
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QRegularExpression>
-#include <QStandardPaths>
 
 #include <utility>
 
@@ -57,20 +54,9 @@ class RealDialogs : public Dialogs
         dialog.setMinMax(1, mostPages);
         dialog.setFromTo(1, 1);
         dialog.setPrintRange(QAbstractPrintDialog::AllPages);
-        proposeFile(dialog, safeFileName(request.printer->docName()) + ".pdf");
         if (dialog.exec() != QDialog::Accepted)
             return {};
         return QStringList();
-    }
-
-    // Where printing into a file is offered, Qt proposes a folder only.
-    static void proposeFile(const QPrintDialog& dialog, const QString& name)
-    {
-        auto* path = dialog.findChild<QLineEdit*>("filename");
-        if (!path || !QFileInfo(path->text()).isDir())
-            return;
-        const QDir documents(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
-        path->setText((documents.exists() ? documents : QDir(path->text())).filePath(name));
     }
 
     static std::optional<QStringList> askPath(const Request& request)
