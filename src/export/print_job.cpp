@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QElapsedTimer>
+#include <QProgressBar>
 #include <QProgressDialog>
 #include <QTimer>
 
@@ -22,6 +23,9 @@ void PrintJob::start()
     m_progress = new QProgressDialog(QApplication::activeWindow());
     m_progress->setWindowTitle("Print");
     m_progress->setMinimumWidth(380);
+    m_progress->setAttribute(Qt::WA_ShowWithoutActivating); // the user is at work elsewhere
+    m_progress->setMinimumDuration(700);
+    m_progress->findChild<QProgressBar*>()->setTextVisible(false);
     m_progress->setAutoClose(false);
     m_progress->setAutoReset(false);
     m_progress->setMaximum(int(m_items.size()) * 100);

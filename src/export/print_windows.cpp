@@ -10,6 +10,8 @@
 #include "reports/industry_house.h"
 #include "reports/screen_registry.h"
 
+#include <QDir>
+
 namespace {
 
 const QString NothingToPrint = "No data Found";
@@ -56,7 +58,7 @@ std::vector<PrintItem> itemsOf(ReportWindow& window, const QPrinter& printer, co
     return items;
 }
 
-ScreenResult ask(const QList<ReportWindow*>& windows, bool allOutputs)
+ScreenResult ask(Desk& desk, const QList<ReportWindow*>& windows, bool allOutputs)
 {
     if (windows.isEmpty())
         return ScreenResult::message("No Print Document Available ");
@@ -73,11 +75,16 @@ ScreenResult ask(const QList<ReportWindow*>& windows, bool allOutputs)
     const QPageLayout::Orientation chosen = printer->pageLayout().orientation();
     if (chosen != proposed)
         options.orientation = chosen;
+    const QString done = printer->outputFormat() == QPrinter::PdfFormat
+                             ? "Saved " + QDir::toNativeSeparators(printer->outputFileName())
+                             : "Sent to " + printer->printerName();
     std::unique_ptr<PrintJob> job = PrintForm(windows, std::move(printer), options);
     if (!job)
         return ScreenResult::message(NothingToPrint);
-    connectGuarded(job.get(), &PrintJob::finished, job.get(), [](const QString& failure) {
-        if (!failure.isEmpty())
+    connectGuarded(job.get(), &PrintJob::finished, job.get(), [&desk, done](const QString& failure) {
+        if (failure.isEmpty())
+            desk.showStatus(done);
+        else
             Messages::error(failure, "Print");
     });
     job.release()->start(); // deletes itself
@@ -111,18 +118,18 @@ std::unique_ptr<PrintJob> PrintForm(const QList<ReportWindow*>& windows, std::un
 ScreenResult PrintActiveWindow(const ScreenRequest&, Desk& desk)
 {
     ReportWindow* window = desk.activeWindow();
-    return ask(window ? QList{window} : QList<ReportWindow*>(), false);
+    return ask(desk, window ? QList{window} : QList<ReportWindow*>(), false);
 }
 
 ScreenResult PrintAllActiveWindows(const ScreenRequest&, Desk& desk)
 {
-    return ask(desk.windows(), false);
+    return ask(desk, desk.windows(), false);
 }
 
 ScreenResult PrintAllOutputs(const ScreenRequest&, Desk& desk)
 {
     ReportWindow* window = desk.activeWindow();
-    return ask(window ? QList{window} : QList<ReportWindow*>(), true);
+    return ask(desk, window ? QList{window} : QList<ReportWindow*>(), true);
 }
 
 QString printToPdf(ReportWindow& window, const QString& path, const PrintOptions& options)

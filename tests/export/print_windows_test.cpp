@@ -101,6 +101,7 @@ TEST_F(Printing, AllWindowsInOneGoEachTheWayItFits)
     ASSERT_TRUE(QTest::qWaitFor([this] { return QFile::exists(file); }));
     EXPECT_EQ(pagesOf(file), (QStringList{across, across, across, upright, across}));
     EXPECT_TRUE(dialogs.asked().first().selection);
+    EXPECT_EQ(desk.statusTexts, QStringList{"Saved " + file});
 }
 
 TEST_F(Printing, PagesSelectionAndFixedLayout)
@@ -174,6 +175,19 @@ TEST_F(Printing, CanBeCancelledAndOutlivesItsWindow)
         ASSERT_TRUE(QTest::qWaitFor([&] { return !job; }, 20'000));
         EXPECT_EQ(QFile::exists(file), !cancel);
     }
+}
+
+TEST_F(Printing, TheProgramEndsWhenThePagesAreOut)
+{
+    QWidget mainWindow;
+    mainWindow.show();
+    std::unique_ptr<QPrinter> printer = makePrinter("Report");
+    printer->setOutputFileName(file);
+    PrintForm({open(10, 3000)}, std::move(printer)).release()->start();
+    delete desk.activeWindow();
+    QTimer::singleShot(1, &mainWindow, &QWidget::close);
+    QApplication::exec();
+    EXPECT_TRUE(QFile::exists(file));
 }
 
 TEST_F(Printing, HeaderNamesIndustryAndHouseOfTheCompany)
