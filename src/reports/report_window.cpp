@@ -27,6 +27,7 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
         *text = text->toUpper();
     storeIdentity(identity);
 
+    setProperty("tabText", request.dChild + " - " + request.coName);
     setWindowTitle(request.dParent + " - " + request.dChild + " - " + request.coName);
     setCurrencyCaption(currencyCaption);
     setCaption(" " + identity.hParent + "  >>  " + QString(identity.hChild).replace("&", "and") + " >> " +

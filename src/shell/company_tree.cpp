@@ -133,8 +133,12 @@ void CompanyTree::setTreeView(const QString& module, const QString& parent, cons
 void CompanyTree::markScreenOf(const ReportWindow& window)
 {
     const ScreenRequest& screen = window.identity();
-    if (QTreeWidgetItem* node = getNode(screen.module, screen.hParent + "|" + screen.hChild, m_tree))
-        m_tree.setCurrentItem(node);
+    QTreeWidgetItem* node = getNode(screen.module, screen.hParent + "|" + screen.hChild, m_tree);
+    if (!node || node == m_tree.currentItem())
+        return;
+    m_tree.setCurrentItem(node);
+    m_tree.scrollToItem(node->parent()); // where there is room, with the folder that it is in
+    m_tree.scrollToItem(node);
 }
 
 void CompanyTree::expandCollapse(const QString& module)

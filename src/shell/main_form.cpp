@@ -20,6 +20,7 @@
 #include "shell/help_commands.h"
 #include "shell/main_status_bar.h"
 #include "shell/output_commands.h"
+#include "shell/query_class_tree.h"
 #include "shell/report_tools.h"
 #include "shell/screen_router.h"
 #include "shell/tree_panel.h"
@@ -132,6 +133,12 @@ void TMainForm::setUpNavigation()
     };
     m_commands->on("TlBtnHist_Prev", this, [step] { step(-1); });
     m_commands->on("TlBtnHist_Next", this, [step] { step(1); });
+
+    auto* queries = new QueryClassTree(*this, *m_trees->TvCustomScr, this);
+    connectGuarded(m_trees, &TreePanel::pageChosen, queries, [queries](const QString& page) {
+        if (page == "CustomScreenerSheet")
+            queries->FillCustomScreenerTree();
+    });
 
     m_selector->fillModuleCombo(g_PackageId);
     m_companyTree->loadDefault();

@@ -2,6 +2,7 @@
 
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
+#include "shell/query_class_tree.h"
 #include "shell/tree_nodes.h"
 #include "support/database/test_session.h"
 #include "support/fake_desk.h"
@@ -173,6 +174,29 @@ TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
                                      "COMMON TEMPLATES", "General", "Ours"}));
     EXPECT_EQ(choose("COMPANY", "USER TEMPLATES|Npa"),
               QStringList("COMPANY|USER TEMPLATES|NPA|Indravanta Electricals Limited|6|LENDERS|NPA|"));
+}
+
+TEST_F(TestCompanyTree, ClassesOfPredefinedQueries)
+{
+    TestSession& database = *session();
+    for (const char* name : {"Value", "Growth", "Empty"})
+        database->execute("INSERT INTO PREDEFCLASS (CLASS, ACTIVE, \"ORDER\") VALUES ('" + QString(name) +
+                          "', 'T', " + QString::number(strlen(name) == 6 ? 1 : 2) + ")");
+    database->execute("INSERT INTO PREDEFQUERIES (CLASS, QRYNAME, ACTIVE) VALUES ('Value', 'Low P/E', 'T')");
+    database->execute("INSERT INTO PREDEFQUERIES (CLASS, QRYNAME, ACTIVE) VALUES ('Growth', 'Fast', 'T')");
+    QStringList asked;
+    desk.registry.add("TfrmPreDefQueries.TvClassificationClick", [&](const ScreenRequest& request, Desk&) {
+        asked << request.hChild;
+        return ScreenResult::nothing();
+    });
+    NavTree classes;
+    QueryClassTree queries(desk, classes);
+    queries.FillCustomScreenerTree();
+    queries.FillCustomScreenerTree();
+    ASSERT_EQ(classes.nodes().size(), 3);
+    for (QTreeWidgetItem* node : classes.nodes())
+        classes.select(node);
+    EXPECT_EQ(asked, QStringList({"Growth", "Value"}));
 }
 
 TEST_F(TestCompanyTree, ScreensAreSelectedFromOutside)

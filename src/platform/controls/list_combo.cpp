@@ -31,6 +31,8 @@ void ListCombo::setFreeText(bool free)
     setMinimumContentsLength(24);
     lineEdit()->installEventFilter(this);
     connect(lineEdit(), &QLineEdit::textEdited, this, &ListCombo::edited);
+    // A long entry shows its beginning.
+    connect(this, &QComboBox::currentIndexChanged, lineEdit(), [this] { lineEdit()->setCursorPosition(0); });
 }
 
 void ListCombo::setEntries(const QStringList& texts, const QStringList& codes)

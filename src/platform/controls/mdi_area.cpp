@@ -85,6 +85,7 @@ void MdiArea::maximise(QWidget* window)
         tabs->setExpanding(false);
         tabs->setFocusPolicy(Qt::NoFocus);
     }
+    nameTabs();
     setActiveSubWindow(frame);
 }
 
@@ -222,7 +223,25 @@ bool MdiArea::eventFilter(QObject* watched, QEvent* event)
     auto* frame = qobject_cast<QMdiSubWindow*>(watched);
     if (frame && event->type() == QEvent::WindowStateChange && frame->isMaximized() && !isMaximised())
         maximise(frame->widget());
-    return QMdiArea::eventFilter(watched, event);
+    const bool isHandled = QMdiArea::eventFilter(watched, event);
+    if (frame && event->type() == QEvent::WindowTitleChange)
+        nameTabs();
+    return isHandled;
+}
+
+void MdiArea::nameTabs()
+{
+    const QList<QMdiSubWindow*> frames = subWindowList(CreationOrder);
+    for (QTabBar* tabs : findChildren<QTabBar*>(Qt::FindDirectChildrenOnly)) {
+        for (int i = 0; i < tabs->count() && i < frames.size(); ++i) {
+            const QWidget* window = frames.at(i)->widget();
+            const QString text = window ? window->property("tabText").toString() : QString();
+            if (text.isEmpty())
+                continue;
+            tabs->setTabText(i, QString(text).replace('&', "&&"));
+            tabs->setTabToolTip(i, window->windowTitle());
+        }
+    }
 }
 
 QMdiSubWindow* MdiArea::frameOf(const QWidget* window) const

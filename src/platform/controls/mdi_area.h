@@ -5,7 +5,8 @@
 
 // The place of the report windows. They are either all maximised, each behind a tab above the area, or free
 // to be moved, tiled and minimised; maximising or restoring one switches between the two. The frame's title
-// and menu bar are left alone. Windows are named by their contents: the widget passed to add().
+// and menu bar are left alone. Windows are named by their contents: the widget passed to add(). Its property
+// "tabText" is a shorter title for its tab.
 class MdiArea : public QMdiArea
 {
     Q_OBJECT
@@ -47,6 +48,7 @@ private:
     void frameActivated(QMdiSubWindow* frame);
     void windowGone();
     void release(); // from tabs to free windows
+    void nameTabs();
     void tile(bool sideBySide);
 
     QPointer<QWidget> m_active;

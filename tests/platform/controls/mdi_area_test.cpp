@@ -7,6 +7,7 @@
 #include <QMainWindow>
 #include <QMdiSubWindow>
 #include <QMenuBar>
+#include <QTabBar>
 
 namespace {
 
@@ -60,6 +61,16 @@ protected:
 };
 
 } // namespace
+
+TEST_F(MdiAreaTest, TabsHaveShorterTitles)
+{
+    reports["two"]->setProperty("tabText", "R & D");
+    reports["two"]->setWindowTitle("FINANCE - R & D");
+    const auto* tabs = area->findChild<QTabBar*>();
+    EXPECT_EQ(tabs->tabText(0), "one");
+    EXPECT_EQ(tabs->tabText(1), "R && D");
+    EXPECT_EQ(tabs->tabToolTip(1), "FINANCE - R & D");
+}
 
 TEST_F(MdiAreaTest, KeepsTheOrdersApart)
 {
