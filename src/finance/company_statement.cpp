@@ -5,10 +5,10 @@
 #include "finance/figure_tables.h"
 #include "finance/frm_bs_pl.h"
 #include "finance/layout_formula.h"
+#include "finance/periods.h"
 #include "finance/statement_choices.h"
 #include "finance/statement_grid.h"
 #include "reports/desk.h"
-#include "reports/window_money.h"
 
 #include <cmath>
 
@@ -60,11 +60,6 @@ Choices choicesFor(const ScreenRequest& request, const TFrmBsPL* window)
     if (!choices.isCondensed())
         choices.view = Actual;
     return choices;
-}
-
-int monthsBetween(int earlier, int later)
-{
-    return (later / 100 - earlier / 100) * 12 + later % 100 - earlier % 100;
 }
 
 // The books of a company that one screen shows.
@@ -175,40 +170,14 @@ private:
     {
         const SqlValues values{m_company, m_years.last().period, m_years.first().period};
         if (!row.linkTable.isEmpty() && !row.linkField.isEmpty())
-            return readLinked(row, values);
+            return linkedRecords(m_database, yearTable(), row.linkField, row,
+                                 "D.CO_CODE = ? AND D.YRC BETWEEN ? AND ?", values);
         static const QStringList known = {"AG",  "BS1",  "BS2",  "PL1",  "PL2", "NETBLOCK",
                                           "CAG", "CBS1", "CBS2", "CPL1", "CPL2"};
         if (!known.contains(row.table))
             return {};
         return m_database.select("SELECT * FROM " + row.table + " WHERE CO_CODE = ? AND YRC BETWEEN ? AND ?",
                                  values);
-    }
-
-    TRecordSet readLinked(const LayoutRow& row, const SqlValues& values)
-    {
-        if (!hasColumns(row.linkTable, {"CO_CODE", row.linkField, row.linkShown}))
-            throw DatabaseError(DatabaseError::Kind::Usage,
-                                "There is no " + row.linkTable + " with " + row.linkField);
-        const QString years = yearTable();
-        const QString shown = row.linkShown.isEmpty() ? QString() : ", L." + sqlName(row.linkShown.toUpper());
-        const QString field = sqlName(row.linkField.toUpper());
-        return m_database.select("SELECT D.*" + shown + " FROM " + years + " D JOIN " +
-                                     sqlName(row.linkTable.toUpper()) + " L ON L.CO_CODE = D.CO_CODE AND L." +
-                                     field + " = D." + field +
-                                     " WHERE D.CO_CODE = ? AND D.YRC BETWEEN ? AND ?",
-                                 values);
-    }
-
-    bool hasColumns(const QString& table, const QStringList& columns)
-    {
-        TRecordSet known = m_database.select(
-            "SELECT TRIM(RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS WHERE RDB$RELATION_NAME = ?",
-            {table.toUpper()});
-        QStringList names{QString()};
-        for (; !known.Eof(); known.MoveNext())
-            names << known.FieldAsString(0);
-        return std::all_of(columns.begin(), columns.end(),
-                           [&names](const QString& column) { return names.contains(column.toUpper()); });
     }
 
     TFIBXConnection& m_database;
@@ -445,22 +414,13 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
         statement.splitColumns = g_SplitScreens;
     }
 
-    const MoneyView money = moneyFor(request, window);
-    ScreenRequest identity = request; // from now on the window says how its books are shown
-    identity.options.clear();
-    identity.currency.clear();
-    window = desk.windowFor<TFrmBsPL>(identity, statement.isMoney ? money.caption() : QString());
-    if (!request.currency.isEmpty()) {
-        window->fcCode = request.currency;
-        window->fcValue = request.unit;
-    }
+    window = openStatement(request, desk, statement);
     window->DisplayType = books->displayType;
     window->industryName = books->industry;
     window->houseName = books->house;
     window->setViewCaption(choices.view != Actual              ? choices.view
                            : books->isProfit() && !showsMonths ? choices.annual
                                                                : QString());
-    showStatement(*window, statement, money);
 
     window->setGo([window, &desk] { return desk.run("ShowCompanyStatement", window->identity()); },
                   "Button1");

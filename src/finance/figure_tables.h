@@ -6,6 +6,8 @@
 #include <functional>
 #include <map>
 
+class TFIBXConnection;
+
 // The records behind the figures of a screen. Each table is read once, when a row first needs it, and every
 // figure finds its record by period (and company), never by position.
 class FigureTables
@@ -23,3 +25,8 @@ private:
     Reader m_read;
     std::map<QStringList, TRecordSet> m_tables;
 };
+
+// Records of a table D together with the column that the row links to: from its link table, by company and by
+// the field given. The condition is one on D: "D.CO_CODE = ?".
+TRecordSet linkedRecords(TFIBXConnection& database, const QString& table, const QString& field,
+                         const LayoutRow& row, const QString& condition, const SqlValues& values);

@@ -4,6 +4,7 @@
 #include "core/session/session.h"
 #include "finance/company_statement.h"
 #include "finance/frm_bs_pl.h"
+#include "finance/results.h"
 #include "finance/statement_choices.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
@@ -111,14 +112,13 @@ int firstSegmentType(const ScreenRequest& request, bool isConsolidated)
 }
 
 // A screen that the database fails tells which one it was.
-ScreenRegistry::Opener reported(const QString& function, ScreenRegistry::Opener open)
+ScreenRegistry::Opener reported(const QString& complaint, ScreenRegistry::Opener open)
 {
     return [=](const ScreenRequest& request, Desk& desk) {
         try {
             return open(request, desk);
         } catch (const DatabaseError& error) {
-            return ScreenResult::message("Error in Function " + function + " in module Finance - " +
-                                         error.message());
+            return ScreenResult::message(complaint + error.message());
         }
     };
 }
@@ -128,7 +128,17 @@ ScreenRegistry::Opener reported(const QString& function, ScreenRegistry::Opener 
 void registerFinanceScreens(ScreenRegistry& registry)
 {
     registry.add("ShowFinanceScreen", ShowFinanceScreen);
-    registry.add("ShowCompanyStatement", reported("Balance Sheet / P & L", showCompanyStatement));
+    registry.add(
+        "ShowCompanyStatement",
+        reported("Error in Function Balance Sheet / P & L in module Finance - ", showCompanyStatement));
+
+    const QString quarterly = "Error in Function Quaterly results in module Finance - ";
+    registry.add("ShowQuarterlyResults", reported(quarterly, ShowQuarterlyResults));
+    registry.add("ShowHalfYearlyResults",
+                 reported("Error in the function Half Yearly-FINANCE- ", ShowHalfYearlyResults));
+    registry.add("ShowFullYearlyResults",
+                 reported("Error in the function full Yearly-FINANCE- ", ShowFullYearlyResults));
+    registry.add("ShowResultsAtAGlance", reported(quarterly, ShowResultsAtAGlance));
 }
 
 ScreenResult ShowFinanceScreen(const ScreenRequest& asked, Desk& desk)

@@ -7,6 +7,8 @@
 
 namespace {
 
+const QStringList Segments = {"Segment Product", "Segment Geographical", "Segment Mixed"};
+
 QDate endOf(int period)
 {
     static constexpr int days[] = {31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
@@ -34,6 +36,11 @@ double yearsBetween(int period, int otherPeriod)
     return inHundredths(std::abs(endOf(period).daysTo(endOf(otherPeriod))) / daysInYear);
 }
 
+int monthsBetween(int earlier, int later)
+{
+    return (later / 100 - earlier / 100) * 12 + later % 100 - earlier % 100;
+}
+
 QString PeriodCaption(int number, const QString& period)
 {
     static const QStringList quarters = {"1st Qtr", "2nd Qtr", "3rd Qtr", "4th Qtr", "5th Qtr", "6th Qtr"};
@@ -43,7 +50,14 @@ QString PeriodCaption(int number, const QString& period)
 
 int SegmentKind(const QString& text)
 {
-    return int(QStringList{"SEGMENT PRODUCT", "SEGMENT GEOGRAPHICAL", "SEGMENT MIXED"}.indexOf(
-               text.toUpper())) +
-           1;
+    for (int kind = 1; kind <= Segments.size(); ++kind) {
+        if (SegmentCaption(kind).compare(text, Qt::CaseInsensitive) == 0)
+            return kind;
+    }
+    return 0;
+}
+
+QString SegmentCaption(int kind)
+{
+    return Segments.value(kind - 1);
 }

@@ -1,11 +1,13 @@
 #include "finance/statement_grid.h"
 
 #include "core/colours/colour_scheme.h"
+#include "core/currency/variance_columns.h"
 #include "core/database/database_error.h"
+#include "finance/frm_bs_pl.h"
 #include "finance/layout_formula.h"
 #include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
-#include "reports/grid_window.h"
+#include "reports/desk.h"
 #include "reports/window_money.h"
 
 #include <QLoggingCategory>
@@ -13,6 +15,7 @@
 namespace {
 
 constexpr int FirstRow = 1;
+const QString NotesRow = QStringLiteral("notes");
 
 // Writes one statement into a grid.
 class Writer
@@ -30,6 +33,8 @@ public:
             writeHeading(i);
         for (int i = 0; i < m_statement.rows.size(); ++i)
             writeRow(FirstRow + i, m_statement.rows.at(i), false);
+        if (m_statement.openNotes)
+            writeNotes();
         if (m_statement.allOpen) {
             for (int row = m_grid.rowCount() - 1; row >= FirstRow; --row) {
                 if (m_grid.mark(0, row) == CellMark::Plus)
@@ -69,13 +74,31 @@ private:
         ColumnData data = column.data;
         if (!m_statement.isMoney)
             data.currOpt = "N";
-        for (int col = firstOf(i); col <= lastOf(i); ++col)
+        for (int col = firstOf(i); col <= lastOf(i); ++col) {
+            const QString part = col == lastOf(i) ? "" : " sub-items";
+            data.key = column.data.key + part;
             m_grid.setColData(col, data);
+            if (column.isChange())
+                setVariance(m_grid, col, {column.newer + part, column.older + part});
+        }
         m_grid.merge(firstOf(i), 0, lastOf(i), 0);
         if (m_statement.splitColumns)
             m_grid.setColVisible(firstOf(i), false);
         m_grid.setText(lastOf(i), 0, column.heading);
         m_grid.setFormat(lastOf(i), 0, {.bold = true, .align = Qt::AlignRight});
+    }
+
+    void writeNotes()
+    {
+        const int row = m_grid.appendRow({"      Notes"});
+        m_grid.setRowData(row, {.key = NotesRow});
+        for (int i = 0; i < m_statement.columns.size(); ++i) {
+            formatFigure(i, lastOf(i), row);
+            if (!m_statement.columns.at(i).hasNotes)
+                continue;
+            m_grid.setText(lastOf(i), row, "Notes +");
+            m_grid.setColour(lastOf(i), row, userColours().fontColour("TITLEFONT"));
+        }
     }
 
     void writeRow(int row, const LayoutRow& layout, bool isSubItem)
@@ -115,14 +138,25 @@ private:
             m_grid.merge(1, row, last, row);
         } else {
             for (int i = 0; i < m_statement.columns.size(); ++i)
-                writeFigure(isSubItem ? firstOf(i) : lastOf(i), row, layout, m_statement.columns.at(i));
+                writeFigure(i, isSubItem ? firstOf(i) : lastOf(i), row, layout);
         }
     }
 
-    void writeFigure(int col, int row, const LayoutRow& layout, const StatementColumn& column)
+    void formatFigure(int i, int col, int row)
     {
-        const Figure figure = figureOf(layout, column);
         m_grid.setAlign(col, row, Qt::AlignRight);
+        if (m_statement.columns.at(i).isChange())
+            m_grid.setFormat(QRect(firstOf(i), row, step(), 1),
+                             {.background = userColours().colour("VARIANCE")});
+    }
+
+    void writeFigure(int i, int col, int row, const LayoutRow& layout)
+    {
+        const StatementColumn& column = m_statement.columns.at(i);
+        formatFigure(i, col, row);
+        if (column.isChange())
+            return;
+        const Figure figure = figureOf(layout, column);
         if (figure.colour.isValid())
             m_grid.setColour(col, row, figure.colour);
         if (figure.value) {
@@ -164,6 +198,21 @@ private:
     const StatementGrid& m_statement;
 };
 
+bool isNotes(const GridDocument& grid, int column, int row)
+{
+    return column > 0 && grid.rowData(row).key == NotesRow && !grid.isEmpty(column, row);
+}
+
+ScreenResult openNotes(GridWindow& window, const StatementGrid& statement, int column)
+{
+    const QString key = window.document().colData(column).key;
+    for (const StatementColumn& shown : statement.columns) {
+        if (shown.data.key == key)
+            return statement.openNotes(window, shown);
+    }
+    return ScreenResult::nothing();
+}
+
 QList<int> widths(const GridDocument& grid)
 {
     QList<int> widths;
@@ -172,25 +221,43 @@ QList<int> widths(const GridDocument& grid)
     return widths;
 }
 
-// Captions as wide as they need, all figures equally wide.
+// Captions as wide as they need, all figures equally wide, and so all changes in per cent.
 QList<int> fittedWidths(GridDocument grid, const QFont& font)
 {
     autoSizeGrid(grid, font);
     QList<int> fitted = widths(grid);
-    const int widest = *std::max_element(fitted.begin() + 1, fitted.end());
+    int widest[2] = {};
+    for (int col = 1; col < grid.colCount(); ++col) {
+        int& width = widest[isVariance(grid, col)];
+        width = std::max(width, fitted.at(col));
+    }
     for (int col = 1; col < grid.colCount(); ++col)
-        fitted[col] = grid.isColVisible(col) ? widest : 0;
+        fitted[col] = grid.isColVisible(col) ? widest[isVariance(grid, col)] : 0;
     return fitted;
 }
 
 } // namespace
 
+TFrmBsPL* openStatement(const ScreenRequest& request, Desk& desk, const StatementGrid& statement)
+{
+    const MoneyView money = moneyFor(request, desk.findWindow<TFrmBsPL>(request));
+    ScreenRequest identity = request; // from now on the window says how its figures are shown
+    identity.options.clear();
+    identity.currency.clear();
+    auto* window = desk.windowFor<TFrmBsPL>(identity, statement.isMoney ? money.caption() : QString());
+    if (!request.currency.isEmpty()) {
+        window->fcCode = request.currency;
+        window->fcValue = request.unit;
+    }
+    showStatement(*window, statement, money);
+    return window;
+}
+
 void showStatement(GridWindow& window, const StatementGrid& statement, const MoneyView& money)
 {
     GridDocument grid;
     Writer(grid, statement).writeAll();
-    if (!money.isAsStored())
-        showMoney(grid, money);
+    showMoney(grid, money);
     grid.setText(0, 0, statement.unit.isEmpty() && statement.isMoney ? money.caption() : statement.unit);
     const QList<int> fitted = fittedWidths(grid, window.ProfGrid1->scheme().font);
     for (int col = 0; col < fitted.size(); ++col) {
@@ -198,9 +265,14 @@ void showStatement(GridWindow& window, const StatementGrid& statement, const Mon
             grid.setColWidth(col, fitted.at(col));
     }
     window.ProfGrid1->setDocument(grid);
-    window.setOpener([&window, statement](int column, int row) {
-        return column == 0 ? toggleRow(window, statement, row) : ScreenResult::nothing();
-    });
+    window.setOpener(
+        [&window, statement](int column, int row) {
+            if (column == 0)
+                return toggleRow(window, statement, row);
+            return isNotes(window.document(), column, row) ? openNotes(window, statement, column)
+                                                           : ScreenResult::nothing();
+        },
+        [&window](int column, int row) { return isNotes(window.document(), column, row); });
 }
 
 ScreenResult toggleRow(GridWindow& window, const StatementGrid& statement, int row)

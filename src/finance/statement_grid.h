@@ -9,8 +9,11 @@
 #include <functional>
 #include <optional>
 
+class Desk;
 class GridWindow;
 class MoneyView;
+class TFrmBsPL;
+struct ScreenRequest;
 
 // What stands in one cell: a figure, or a text in its place.
 struct Figure
@@ -33,6 +36,13 @@ struct StatementColumn
 {
     QString heading;
     ColumnData data; // period, company (key), how its figures are converted (currOpt)
+
+    // A column of changes in per cent: the keys of the two columns that it compares. It fills itself.
+    QString newer = {};
+    QString older = {};
+    bool hasNotes = false;
+
+    bool isChange() const { return !newer.isEmpty(); }
 };
 
 // What a screen tells about a grid whose rows come from a layout table and whose columns are periods or
@@ -47,11 +57,16 @@ struct StatementGrid
 
     // What a row with a plus opens into; without it rows don't open.
     std::function<QList<LayoutRow>(const LayoutRow& row)> subItems;
+    // What a click on the notes of a column does; without it there is no row of notes.
+    std::function<ScreenResult(GridWindow& window, const StatementColumn& column)> openNotes;
     bool allOpen = false;      // as soon as it is shown
     bool isMoney = true;       // false: ratios, which no currency changes
     bool splitColumns = false; // figures of sub-items stand in a column of their own, left of the others
 };
 
+// Fills the window of a request, the open one or a new one, in the currency that the request or the window
+// asks for.
+TFrmBsPL* openStatement(const ScreenRequest& request, Desk& desk, const StatementGrid& statement);
 void showStatement(GridWindow& window, const StatementGrid& statement, const MoneyView& money);
 
 // Opens or closes a row, as a click on its plus or minus does.

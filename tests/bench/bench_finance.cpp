@@ -7,7 +7,8 @@
 
 #include <benchmark/benchmark.h>
 
-// Opening a company's balance sheet against the statements that it runs. What counts is the ratio of one run.
+// Opening a company's balance sheet, and its results at a glance, against the statements that it runs. What
+// counts is the ratio of one run.
 
 namespace {
 
@@ -78,6 +79,41 @@ void Open(benchmark::State& state)
     }
 }
 
+void ResultsSql(benchmark::State& state)
+{
+    const auto read = [](const QString& sql, const SqlValues& values = {6}) {
+        benchmark::DoNotOptimize(g_Connection->select(sql, values).RecordCount());
+    };
+    for (auto _ : state) {
+        read("SELECT N.DISP_TYPE, M.IND_S_NAME, M.HSE_S_NAME FROM MASTER M LEFT JOIN NEWCOMPDATA N "
+             "ON N.CO_CODE = M.CO_CODE WHERE M.CO_CODE = ?");
+        read("SELECT * FROM QUARTERLY_DISP_FMT WHERE \"TYPE\" = ? AND DISPLAY_DETAILED = 'T' ORDER BY ROWNO",
+             {"GEN"});
+        for (const char* table : {"QUARTERLY", "HYREPORTED"}) {
+            read(QString("SELECT YRC, NOOFMONTHS, NOM FROM %1 WHERE CO_CODE = ? ORDER BY YRC DESC")
+                     .arg(table));
+            read(QString("SELECT * FROM %1 WHERE CO_CODE = ? AND YRC > 202409").arg(table));
+            read(QString("SELECT D.*, L.FACTOR FROM %1 D JOIN HILOW L ON L.CO_CODE = D.CO_CODE AND "
+                         "L.YRC = D.YRC WHERE D.CO_CODE = ? AND D.YRC > 202409")
+                     .arg(table));
+        }
+    }
+}
+
+void ResultsFill(benchmark::State& state)
+{
+    FakeDesk desk;
+    ScreenRequest asked = request("");
+    asked.hParent = "QUARTERLY";
+    asked.hChild = "RESULTS AT A GLANCE";
+    registerFinanceScreens(desk.registry);
+    desk.present(ShowFinanceScreen(asked, desk));
+    for (auto _ : state)
+        ShowFinanceScreen(asked, desk);
+}
+
+BENCHMARK(ResultsSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ResultsFill)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Sql)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Fill)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Open)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);

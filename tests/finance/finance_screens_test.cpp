@@ -31,7 +31,7 @@ TEST_F(FinanceScreens, FindTheRoutineOfEachNode)
     };
     QString called;
     for (const auto& node : cases) {
-        if (*node.routine && !desk.registry.contains(node.routine)) {
+        if (*node.routine) {
             desk.registry.add(node.routine, [&called, routine = QString(node.routine)](
                                                 const ScreenRequest& request, Desk&) {
                 called = routine + request.options.value("kind").toString();

@@ -166,6 +166,15 @@ bool showCell(GridDocument& grid, int column, int row, const MoneyView& money, M
     return true;
 }
 
+// "EPS (Rs.)" becomes "EPS (US$)", and back.
+void nameCurrency(GridDocument& grid, int row, const MoneyView& money)
+{
+    QString caption = grid.baseText(0, row);
+    const QString stored = "(" + MoneyView().label() + ")";
+    if (caption.contains(stored))
+        grid.showText(0, row, caption.replace(stored, "(" + money.label() + ")"));
+}
+
 } // namespace
 
 int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowCount)
@@ -201,6 +210,8 @@ int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowC
             data.currOpt.isEmpty() ? MoneyKind::Plain : moneyKind(data.currOpt, grid.text(0, row));
         if (!data.currOpt.isEmpty() && ofRow == MoneyKind::Plain)
             continue;
+        if (ofRow != MoneyKind::Plain)
+            nameCurrency(grid, row, money);
         for (const Column& column : columns) {
             const MoneyKind kind = data.currOpt.isEmpty() ? moneyKind(column.currOpt) : ofRow;
             if (kind != MoneyKind::Plain)
@@ -208,7 +219,7 @@ int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowC
                                      column.period ? column.period : data.period);
         }
     }
-    fillVariances(grid, firstRow, rowCount);
+    fillVariances(grid, money, firstRow, rowCount);
     return missing;
 }
 

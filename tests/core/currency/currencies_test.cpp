@@ -84,10 +84,10 @@ TEST(VarianceColumns, FollowTheFiguresShown)
     grid.setColData(1, {.key = "new", .period = 201006});
     grid.setColData(2, {.key = "old", .period = 201005});
     setVariance(grid, 3, {.newer = "new", .older = "old"});
-    const QStringList figures[] = {{"150", "200"}, {"-150", "-200"}, {"5", "0"}, {"", "200"}, {"7", "5"}};
+    const QStringList figures[] = {{"150", "200"}, {"-150", "-200"}, {"5", "0"}, {"NA", "200"}, {"7", "5"}};
     for (int row = 0; row < 5; ++row) {
         grid.setRowTexts(row, figures[row], 1);
-        grid.setRowData(row, {.currOpt = row == 4 ? "N" : "B"});
+        grid.setRowData(row, {.currOpt = row == 4 ? "R" : "B"});
     }
     const auto shown = [&] {
         QStringList texts;
@@ -95,11 +95,11 @@ TEST(VarianceColumns, FollowTheFiguresShown)
             texts << grid.text(3, row);
         return texts;
     };
-    fillVariances(grid);
-    EXPECT_EQ(shown(), QStringList({"-25.0", "-25.0", "", "", ""}));
+    showMoney(grid, MoneyView());
+    EXPECT_EQ(shown(), QStringList({"-25.0", "25.0", "-", "-", ""}));
     const RateTable rates({{QDate(2010, 5, 1), 1}, {QDate(2010, 6, 1), 2}}, Today);
     showMoney(grid, MoneyView("S1", "US$", "Cr.", rates));
-    EXPECT_EQ(shown(), QStringList({"-62.5", "-62.5", "", "", ""}));
+    EXPECT_EQ(shown(), QStringList({"-62.5", "62.5", "-", "-", ""}));
     showMoney(grid, MoneyView());
     EXPECT_EQ(shown().first(), "-25.0");
 }

@@ -1,0 +1,19 @@
+#include "finance/result_notes.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "finance/company_results.h"
+#include "reports/frm_popup.h"
+#include "reports/report_window.h"
+
+void ShowResultNotesPopup(ReportWindow& window, const ResultPeriod& period)
+{
+    const QString notes = g_Connection
+                              ->selectValue("SELECT NOTES FROM " + period.table +
+                                                " WHERE CO_CODE = ? AND YRC = ? AND NOOFMONTHS = ?",
+                                            {window.identity().code.trimmed(), period.period, period.number})
+                              .toString()
+                              .trimmed();
+    TFrmPopup::open(window, window.identity().coName + " - " + period.heading(),
+                    notes.isEmpty() ? "No Data" : notes);
+}

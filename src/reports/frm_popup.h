@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QWidget>
+
+class PageView;
+
+// A small window in front of the program that shows one text: the notes of a result, of an event, a remark.
+// It has no frame and is dragged by its title. Only one is open at a time, and it goes with the window that
+// opened it.
+class TFrmPopup : public QWidget
+{
+    Q_OBJECT
+
+public:
+    static TFrmPopup* open(QWidget& owner, const QString& title, const QString& text);
+    static TFrmPopup* current(); // null: none is open
+    static void closeCurrent();
+
+    QString title() const;
+    QString text() const;
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    explicit TFrmPopup(QWidget& owner);
+    void print();
+
+    class QLabel* const Lbl_title;
+    PageView* const MemoNotes;
+};
