@@ -24,6 +24,7 @@
 #include "shell/report_tools.h"
 #include "shell/screen_router.h"
 #include "shell/tree_panel.h"
+#include "shell/tree_search.h"
 #include "shell/window_menu.h"
 
 #include <QApplication>
@@ -133,6 +134,12 @@ void TMainForm::setUpNavigation()
     };
     m_commands->on("TlBtnHist_Prev", this, [step] { step(-1); });
     m_commands->on("TlBtnHist_Next", this, [step] { step(1); });
+
+    m_commands->on("FindScreen", this, [this] {
+        m_commands->action("TlBtnTreeView")->setChecked(true);
+        m_trees->showPage("CompanySheet");
+        m_trees->companySearch->setFocus();
+    });
 
     auto* queries = new QueryClassTree(*this, *m_trees->TvCustomScr, this);
     connectGuarded(m_trees, &TreePanel::pageChosen, queries, [queries](const QString& page) {

@@ -1,0 +1,48 @@
+#include "app/screens.h"
+#include "platform/controls/nav_tree.h"
+#include "reports/screen_registry.h"
+#include "shell/commands.h"
+#include "shell/main_form.h"
+#include "shell/tree_panel.h"
+#include "shell/tree_search.h"
+#include "support/database/test_session.h"
+#include "support/fakes.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QTest>
+
+TEST(Navigation, FromTheSearchLineToScreensAndBack)
+{
+    TestSession session;
+    ScreenRegistry screens;
+    registerScreens(screens);
+    TMainForm mainForm(screens);
+    TreePanel& trees = mainForm.trees();
+    const auto open = [&](const char* words) {
+        const FakeMessages messages;
+        QTest::keyClicks(trees.companySearch, words);
+        QTest::keyClick(trees.companySearch, Qt::Key_Return);
+        EXPECT_EQ(messages.texts(), QStringList());
+        return mainForm.activeWindow();
+    };
+    const auto marked = [&] { return trees.TreeView1->currentItem()->text(0); };
+    const ReportWindow* sheet = open("finance balance");
+    const ReportWindow* profit = open("finance profit");
+    ASSERT_TRUE(sheet && profit);
+    EXPECT_NE(sheet, profit);
+    EXPECT_EQ(profit->identity().coName, "Indravanta Electricals Limited"); // the first company, unasked
+
+    mainForm.commands().action("TlBtnHist_Prev")->trigger();
+    EXPECT_EQ(mainForm.activeWindow(), sheet);
+    EXPECT_EQ(marked(), "Balance Sheet");
+    mainForm.commands().action("TlBtnHist_Prev")->trigger(); // the first one: stays
+    EXPECT_EQ(mainForm.activeWindow(), sheet);
+    mainForm.commands().action("TlBtnHist_Next")->trigger();
+    EXPECT_EQ(mainForm.activeWindow(), profit);
+    EXPECT_EQ(marked(), "Profit and Loss");
+
+    EXPECT_EQ(open("finance balance"), sheet);
+    EXPECT_EQ(mainForm.windows().size(), 2);
+}
