@@ -34,6 +34,8 @@ void Commands::add(const CommandRow& row)
 {
     const QString place = row.place;
     auto* action = new QAction(m_window);
+    const bool separator = qstrcmp(row.name, "-") == 0;
+    action->setSeparator(separator); // a tool bar asks for it when the action comes in
     if (QMenu* menu = m_menus.value(place)) {
         menu->addAction(action);
     } else if (QToolBar* bar = m_toolBars.value(place)) {
@@ -45,10 +47,8 @@ void Commands::add(const CommandRow& row)
         action->setData(place);
         m_shortcuts << action;
     }
-    if (qstrcmp(row.name, "-") == 0) {
-        action->setSeparator(true);
+    if (separator)
         return;
-    }
     Q_ASSERT_X(!m_actions.contains(row.name), "Commands", row.name);
     action->setObjectName(row.name);
     action->setText(row.text);

@@ -102,8 +102,8 @@ void TreePanel::addPage(const QString& name, const QString& title, const QString
     auto* page = new QWidget;
     page->setObjectName(name);
     auto* layout = new QVBoxLayout(page);
-    layout->setContentsMargins(0, 0, 0, 0);
-    layout->setSpacing(0);
+    layout->setContentsMargins(6, 6, 6, 0);
+    layout->setSpacing(6);
     for (QWidget* part : content)
         layout->addWidget(part);
     PageControl1->addTab(page, icon(picture), title);

@@ -22,5 +22,7 @@ QIcon icon(const QString& name)
         qCWarning(uiLog) << "no icon named" << name;
         return {};
     }
-    return *known.insert(name, QIcon(path));
+    QIcon result(path);
+    result.addFile(path, {}, QIcon::Selected); // chosen tree nodes keep their colours
+    return *known.insert(name, result);
 }
