@@ -30,7 +30,7 @@ public:
     ~PrintJob() override;
 
     void start();    // with a window that shows how far it is and lets the user cancel
-    void cancel();   // nothing comes of it
+    void cancel();   // no file is written; a printer may still bring out the sheets that it has
     QString toEnd(); // at once; gives what finished() tells
 
 signals:
