@@ -34,6 +34,17 @@ function(folder_library name folder)
   add_library(${name} STATIC ${sources})
   target_link_libraries(${name} PUBLIC common ${ARGN})
   target_precompile_headers(${name} REUSE_FROM precompiled)
+
+  # Ninja looks at the headers known so far and would miss a new one that needs moc.
+  set(list ${CMAKE_CURRENT_BINARY_DIR}/${name}_sources.txt)
+  set(known "")
+  if(EXISTS ${list})
+    file(READ ${list} known)
+  endif()
+  if(NOT "${known}" STREQUAL "${sources}")
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+    file(WRITE ${list} "${sources}")
+  endif()
 endfunction()
 
 # folder_test(NAME FOLDER [libraries...]): all test files of one folder of tests/ as one program

@@ -43,4 +43,7 @@ void OpenCustTree(const QString& treeName, NavTree& tree)
         if (node && rows.FieldAsString(3) == "T")
             latest.insert(caption.toUpper(), node);
     }
+    root->setExpanded(true);
+    for (int i = 0; i < root->childCount(); ++i)
+        root->child(i)->setExpanded(true);
 }
