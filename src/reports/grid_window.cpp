@@ -5,6 +5,7 @@
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/guard.h"
 #include "reports/grid_sorting.h"
+#include "reports/window_money.h"
 
 #include <QPushButton>
 #include <QVBoxLayout>
@@ -50,9 +51,11 @@ void GridWindow::keepView()
 
 bool GridWindow::restoreView()
 {
-    if (m_view)
-        ProfGrid1->setDocument(*m_view);
-    return m_view.has_value();
+    if (!m_view)
+        return false;
+    ProfGrid1->setDocument(*m_view);
+    showMoneyIn(*this, moneyOf(*this)); // which may have changed since
+    return true;
 }
 
 void GridWindow::changeColours(const std::function<QColor(const QColor&)>& change)

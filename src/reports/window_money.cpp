@@ -1,9 +1,9 @@
 #include "reports/window_money.h"
 
 #include "core/session/session.h"
-#include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/desk.h"
+#include "reports/tools/column_widths.h"
 #include "reports/tools/grid_statistics.h"
 #include "reports/tools/subtotals.h"
 
@@ -15,18 +15,6 @@ MoneyView load(const QString& currency, const QString& unit)
     if (isBase || !g_Connection)
         return MoneyView(MoneyView::BaseCurrency, MoneyView().label(), unit, {});
     return loadMoneyView(*g_Connection, currency, unit);
-}
-
-// Figures in another unit may need more room; columns that are wide enough stay as they are.
-void widenForFigures(TProfGrid& grid)
-{
-    GridDocument& document = grid.document();
-    for (int column = document.fixedCols(); column < document.colCount(); ++column) {
-        const int width = document.colWidth(column);
-        fitColumn(document, column, grid.scheme().font);
-        if (width > GridDocument::HairSize && document.colWidth(column) < width)
-            document.setColWidth(column, width);
-    }
 }
 
 } // namespace
@@ -56,25 +44,29 @@ bool showMoneyIn(ReportWindow& window, const MoneyView& money)
         showMoney(grid->document(), money);
         updateSubtotals(grid->document());
         updateStatistics(grid->document());
-        widenForFigures(*grid);
+        widenColumns(*grid);
     }
     if (isMoney)
         window.setCurrencyCaption(money.caption());
     return isMoney;
 }
 
+void openAgain(ReportWindow& window)
+{
+    ScreenRequest request = window.request();
+    request.currency = window.fcCode;
+    request.unit = window.fcValue;
+    request.rebuild = true;
+    Desk& desk = window.desk();
+    desk.present(desk.open(request));
+}
+
 void changeMoney(ReportWindow& window, const MoneyView& money)
 {
     window.fcCode = money.currency();
     window.fcValue = money.unit();
-    if (window.followMoney(money))
-        return;
-    ScreenRequest request = window.request();
-    request.currency = money.currency();
-    request.unit = money.unit();
-    request.rebuild = true;
-    Desk& desk = window.desk();
-    desk.present(desk.open(request));
+    if (!window.followMoney(money))
+        openAgain(window);
 }
 
 void followUserMoney(Desk& desk)

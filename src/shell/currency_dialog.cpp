@@ -328,11 +328,14 @@ void TCurrencyForm::setDefault()
     saveDefaultMoney(*g_Connection, g_UserId, money->currency(), money->unit());
     g_CurrCode = money->currency();
     g_ValuesIn = money->unit();
-    if (ReportWindow* window = m_desk.activeWindow()) {
+    ReportWindow* window = m_desk.activeWindow();
+    if (window) {
         window->fcCode.clear();
         window->fcValue.clear();
     }
     followUserMoney(m_desk);
+    if (window && !window->followMoney(*money))
+        openAgain(*window);
     emit defaultChanged();
     accept();
 }

@@ -6,6 +6,7 @@
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
+#include "reports/tools/column_widths.h"
 #include "reports/tools/grid_statistics.h"
 #include "reports/window_money.h"
 #include "shell/commands.h"
@@ -90,6 +91,7 @@ void ReportTools::toggleStatistics(ReportWindow& window)
     // The last heading row of a fact sheet is its sort row, which stays next to the data.
     const int row = window.statsRow > 0 ? window.statsRow : isFactSheet(window) ? grid.fixedRows() - 1 : 0;
     addStatistics(grid, row, userColours().colour("STATSCOL"));
+    widenColumns(*window.mainGrid());
 }
 
 void ReportTools::windowActivated()
@@ -118,9 +120,8 @@ void ReportTools::showColours()
     const GridScheme scheme = userColours().gridScheme();
     for (TProfGrid* grid : m_form.trees().findChildren<TProfGrid*>())
         grid->setScheme(scheme);
-    for (NavTree* tree : m_form.trees().findChildren<NavTree*>()) {
-        QPalette colours = tree->palette();
-        colours.setColor(QPalette::Base, userColours().treeBackground());
-        tree->setPalette(colours);
-    }
+    // The program's style sheet gives trees their ground, so a palette of their own would change nothing.
+    const QString background = "QTreeView { background: " + userColours().treeBackground().name() + "; }";
+    for (NavTree* tree : m_form.trees().findChildren<NavTree*>())
+        tree->setStyleSheet(background);
 }

@@ -24,6 +24,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QtTest>
+
 namespace {
 
 constexpr int June = 202306;
@@ -134,7 +136,13 @@ TEST_F(ReportToolsTest, OwnCurrenciesAreMadeUsedAndGone)
     EXPECT_EQ(messages.texts(), QStringList({"Please enter the Currency name...",
                                              "us dollar already exist, please enter other name.",
                                              "Please enter at least one conversion rate."}));
-    rates.setText(1, 20, "50");
+    auto* grid = control<TProfGrid>(dialog, "ProfGrid1");
+    for (const auto& [typed, isRate] : {std::pair("0", false), {"x", false}, {"50", true}}) {
+        ASSERT_TRUE(grid->edit(1, 20));
+        QTest::keyClicks(grid->findChild<QWidget*>("cellEditor"), typed);
+        EXPECT_EQ(grid->takeEdit(), isRate) << typed;
+        grid->cancelEdit();
+    }
     press(dialog, "btnNew");
     EXPECT_EQ(rates.text(1, 1), "50.00") << "later months take the rate before them";
     press(dialog, "btnApply");
@@ -212,7 +220,9 @@ TEST_F(ReportToolsTest, NewColoursAreEverywhereAtOnce)
     EXPECT_EQ(sales->document().background(0, 1), green.colour("TOTALCOLOR"));
     EXPECT_EQ(sales->document().background(1, 1), QColor(Qt::magenta)) << "no colour of the scheme";
     EXPECT_EQ(sales->ProfGrid1->scheme(), green.gridScheme());
-    EXPECT_EQ(form.trees().TreeView1->palette().color(QPalette::Base), green.treeBackground());
+    NavTree* tree = form.trees().TreeView1;
+    const QImage picture = tree->grab().toImage();
+    EXPECT_EQ(picture.pixelColor(picture.width() - 30, picture.height() - 5), green.treeBackground());
     EXPECT_EQ(session->selectValue("SELECT COLOR_INDEX FROM USERMAS WHERE USERID = ?", {g_UserId}).toString(),
               "2");
 }

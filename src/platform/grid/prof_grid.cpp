@@ -321,6 +321,7 @@ void TProfGrid::sort(const QList<SortColumn>& columns)
         sortByKeys(m_document, columns);
     }
     showSorted(column, descending);
+    verticalScrollBar()->setValue(0);
     emit sorted(column, descending);
 }
 
@@ -440,9 +441,9 @@ QColor TProfGrid::lineColour(bool fixed) const
     return own.isValid() ? own : fixed ? m_scheme.fixedLines : m_scheme.lines;
 }
 
-int TProfGrid::sortArrowRow() const
+int TProfGrid::headingRow() const
 {
-    int row = m_sortColumn < 0 ? -1 : nextRow(m_document.fixedRows(), -1);
+    int row = nextRow(m_document.fixedRows(), -1);
     while (row >= 0 && m_document.rowData(row).isSummary)
         row = nextRow(row, -1);
     return row;
@@ -485,7 +486,7 @@ void TProfGrid::paintSelection(QPainter& painter, const QRect& dirty) const
     GridSelection beside; // the headings and captions that belong to the selected cells
     for (const QRect& range : m_selection.ranges()) {
         tint(range, m_scheme.selection);
-        beside.add(withWholeMerges(QRect(range.left(), headings.bottom(), range.width(), 1) & headings));
+        beside.add(withWholeMerges(QRect(range.left(), headingRow(), range.width(), 1) & headings));
         beside.add(withWholeMerges(QRect(captions.right(), range.top(), 1, range.height()) & captions));
     }
     for (const QRect& range : m_selection.ranges())

@@ -156,7 +156,8 @@ private:
     void paintCell(QPainter& painter, const QRect& span) const;
     void paintSelection(QPainter& painter, const QRect& dirty) const;
     void paintSortArrow(QPainter& painter) const;
-    int sortArrowRow() const;
+    int headingRow() const; // the lowest one; -1: none
+    int sortArrowRow() const { return m_sortColumn < 0 ? -1 : headingRow(); }
     QColor lineColour(bool fixed) const;
     QPalette paintPalette() const;
 

@@ -6,6 +6,7 @@
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
 #include "reports/tools/column_names.h"
+#include "reports/tools/column_widths.h"
 #include "reports/tools/subtotals.h"
 
 #include <QCheckBox>
@@ -124,5 +125,6 @@ void TfrmSubTotal::accept()
     m_grid->sort(QList<SortColumn>{{choice.groupColumn}});
     if (choice.subtotals || choice.grandTotal)
         addSubtotals(m_grid->document(), choice, m_background);
+    widenColumns(*m_grid);
     QDialog::accept();
 }
