@@ -74,10 +74,12 @@ public:
 
     // Company selector
     virtual Selection selection() const = 0; // code and name are empty when the text is no entry
-    virtual void SelectCompany(const Selection& company) = 0;
+    virtual void SelectCompany(const Selection& company) = 0; // opens nothing
     virtual void SelectCompanies(const QString& module, const QStringList& names,
                                  const QStringList& codes) = 0;
     virtual void setDefaultComboMode(const QString& module) = 0; // another kind: INDUSTRY, PEERSET, ...
+    // As if the user had picked it there: the screen that he is on opens for it.
+    virtual void chooseCompany(const Selection& company) { SelectCompany(company); }
 
     // Navigation tree
     virtual QString treeCaption() const = 0; // of the selected node

@@ -209,7 +209,7 @@ constexpr CommandRow table[] = {
     {"Module", "MyBook", "MyBooks", "", "Show MyNotes", "Ctrl+Alt+B"},
     {"Navigation", "PortFolio", "Portfolio", "", "Show Portfolio Module"},
     {"Navigation", "Industry", "Industry", "", "Show Industry Module"},
-    {"Navigation", "Company", "Company", "", "Show Company Module"},
+    {"Navigation", "Company", "Company", "", "Show Company Module", "Ctrl+L"},
     {"Navigation", "House", "House", "", "Show House Module"},
     {"Navigation", "ActiveSet1", "Active Set", "", "Show Active Set Module"},
     {"Navigation", "Directors", "Directors", "", "Show Directors Module"},

@@ -1,14 +1,20 @@
 #pragma once
 
+#include "core/groups/group_list.h"
 #include "reports/desk.h"
 
 #include <QObject>
 
+#include <optional>
+
 class Commands;
 class ListCombo;
+class QAction;
 class QCheckBox;
+class SearchCombo;
 
-// The lists of the navigation bar: kind of entity, company, its subsidiaries and the corporate actions.
+// The lists of the navigation bar: kind of entity, company or group, and the companies below it. It knows
+// what is chosen; what opens then is the business of ChosenCompany.
 class CompanySelector : public QObject
 {
     Q_OBJECT
@@ -18,13 +24,45 @@ public:
 
     ListCombo* const Combo_module;
     QCheckBox* const CBLike;
-    ListCombo* const ComboBox1;
-    ListCombo* const CmbSubComp;
+    SearchCombo* const ComboBox1;
+    ListCombo* const CmbSubComp; // subsidiaries of the company, companies of the peer set
     ListCombo* const cmbCorpActions;
 
-    Selection selection() const;
+    // The kinds of a package. Commodities have their sub-modules below them, with codes.
+    void fillModuleCombo(const QString& packageId);
+    QString module() const; // chosen kind in capitals
+
+    Selection selection() const { return m_selection; } // without code and name: none of the kind is chosen
+
+    // These only show; nothing opens. A kind of another package brings that package.
     void SelectCompany(const Selection& company);
     void SelectCompanies(const QString& module, const QStringList& names, const QStringList& codes);
     void setDefaultComboMode(const QString& module);
-    void fillModuleCombo(const QString& packageId); // the kinds of entities that the package knows
+
+    // As if the user had chosen.
+    void choose(const Selection& company);
+    void chooseModule(const QString& module);
+    void step(int delta); // to the next or previous entry
+
+signals:
+    void moduleChanged();
+    void selected(const Selection& company); // by whomever
+    void chosen(const Selection& company);   // by the user
+    void packageWanted(const QString& packageId);
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    void fill(const QString& typed);
+    void showModule(int index);
+    void offerModule(int index); // with its list open
+    void showCompaniesBelow();
+    void hideCompaniesBelow();
+    void chooseCompanyBelow();
+
+    Selection m_selection;
+    std::optional<GroupList> m_list; // of the module; read when it is first needed
+    bool m_listGiven = false;        // the entries were put there by a screen
+    QHash<QWidget*, QAction*> m_places;
 };

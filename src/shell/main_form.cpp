@@ -4,14 +4,15 @@
 #include "core/login/frm_data_path_setting.h"
 #include "core/login/temp_files.h"
 #include "core/session/session.h"
-#include "platform/controls/list_combo.h"
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/search_combo.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/messages.h"
 #include "reports/screen_registry.h"
 #include "shell/busy_indicator.h"
 #include "shell/commands.h"
+#include "shell/company_choice.h"
 #include "shell/company_group.h"
 #include "shell/company_selector.h"
 #include "shell/company_tree.h"
@@ -22,6 +23,7 @@
 #include "shell/output_commands.h"
 #include "shell/query_class_tree.h"
 #include "shell/report_tools.h"
+#include "shell/screen_components.h"
 #include "shell/screen_router.h"
 #include "shell/tree_panel.h"
 #include "shell/tree_search.h"
@@ -111,6 +113,7 @@ void TMainForm::applyUserSettings()
     const bool administrator = g_UserId.compare("ADMINISTRATOR", Qt::CaseInsensitive) == 0;
     m_commands->action("mnuAdmin")->setVisible(administrator);
     m_commands->LoadKeyMap(g_Session.settings.hotKey);
+    runGuarded([this] { ApplyScreenComponents(*m_commands, *m_trees); });
     if (!m_trees->showPage(g_Session.settings.defaultTab) && !m_trees->showPage("ZelvarSheet"))
         m_trees->showPage("CompanySheet");
 }
@@ -148,6 +151,7 @@ void TMainForm::setUpNavigation()
     });
 
     m_selector->fillModuleCombo(g_PackageId);
+    setUpCompanyChoice(*this);
     m_companyTree->loadDefault();
     m_companyTree->expandCollapse("COMPANY");
     SelectCompany(firstCompany());
@@ -205,6 +209,11 @@ Selection TMainForm::selection() const
 void TMainForm::SelectCompany(const Selection& company)
 {
     m_selector->SelectCompany(company);
+}
+
+void TMainForm::chooseCompany(const Selection& company)
+{
+    m_selector->choose(company);
 }
 
 void TMainForm::SelectCompanies(const QString& module, const QStringList& names, const QStringList& codes)

@@ -60,6 +60,7 @@ public:
     void SelectCompany(const Selection& company) override;
     void SelectCompanies(const QString& module, const QStringList& names, const QStringList& codes) override;
     void setDefaultComboMode(const QString& module) override;
+    void chooseCompany(const Selection& company) override;
 
     QString treeCaption() const override;
     void selectTreeNode(const QString& module, const QString& parent, const QString& node) override;

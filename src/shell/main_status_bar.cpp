@@ -21,7 +21,8 @@ QLabel* label(const char* name, QWidget* parent)
 MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
     : QStatusBar(parent), lblStatBarUpd(label("lblStatBarUpd", this)),
       lblIndexname(label("lblIndexname", this)), lblIndexValue(label("lblIndexValue", this)),
-      ticker(label("lblTicker", this)), lblCurr(label("lblCurr", this)), lblConv(label("lblConv", this))
+      ticker(label("lblTicker", this)), lblCompany(label("lblCompany", this)),
+      lblCurr(label("lblCurr", this)), lblConv(label("lblConv", this))
 {
     setObjectName("StatusBar1");
     ticker->setMinimumWidth(0);
@@ -29,6 +30,7 @@ MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
     for (QLabel* text : {lblStatBarUpd, lblIndexname, lblIndexValue})
         addWidget(text);
     addWidget(ticker, 1);
+    addPermanentWidget(lblCompany);
 
     auto* currency = new ToolButton("BtnStatBarCurr", icon("currency"), "Currency Conversion", this);
     QAction* change = commands.action("TbBtnCurrency");

@@ -18,6 +18,7 @@ public:
     QLabel* const lblIndexname;
     QLabel* const lblIndexValue;
     QLabel* const ticker;
+    QLabel* const lblCompany; // what is chosen
     QLabel* const lblCurr;
     QLabel* const lblConv;
 

@@ -87,9 +87,9 @@ TEST_F(MainWindow, ClosesOnlyWhenNobodyObjects)
 TEST_F(MainWindow, FollowsTheUsersSettings)
 {
     const std::pair<const char*, const char*> firstTabs[] = {{"ScreenerSheet", "ScreenerSheet"},
-                                                             {"tbsPalvo", "ZelvarSheet"},
-                                                             {"Missing", "ZelvarSheet"},
-                                                             {"", "ZelvarSheet"}};
+                                                             {"tbsPalvo", "CompanySheet"},
+                                                             {"Missing", "CompanySheet"},
+                                                             {"", "CompanySheet"}};
     for (const auto& [wanted, shown] : firstTabs) {
         g_Session.settings.defaultTab = wanted;
         EXPECT_EQ(TMainForm(screens).trees().currentPage(), shown) << wanted;
@@ -120,13 +120,13 @@ TEST_F(MainWindow, ACommandAndItsShortcutAreEnabledTogether)
 {
     TMainForm mainForm(screens);
     Commands& commands = mainForm.commands();
-    EXPECT_FALSE(commands.action("Industry")->isEnabled());
+    EXPECT_FALSE(commands.action("TlBtnNew")->isEnabled());
     int runs = 0;
-    commands.on("Tb_Industry", &mainForm, [&] { ++runs; });
-    commands.action("Industry")->trigger();
+    commands.on("TlBtnMynotes", &mainForm, [&] { ++runs; });
+    commands.action("TlBtnNew")->trigger();
     EXPECT_EQ(runs, 1);
-    commands.action("Tb_Industry")->setVisible(false);
-    commands.action("Industry")->trigger();
+    commands.action("TlBtnMynotes")->setVisible(false);
+    commands.action("TlBtnNew")->trigger();
     EXPECT_EQ(runs, 1);
 }
 

@@ -1,0 +1,102 @@
+#include "platform/controls/search_combo.h"
+
+#include "platform/windows/guard.h"
+
+#include <QAbstractProxyModel>
+#include <QCompleter>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QListView>
+#include <QToolTip>
+
+SearchCombo::SearchCombo(QWidget* parent) : ListCombo(parent), m_list(new QCompleter(model(), this))
+{
+    setFreeText(true);
+    auto* list = new QListView;
+    list->setObjectName("searchList");
+    list->setUniformItemSizes(true);
+    list->setLayoutMode(QListView::Batched);
+    list->setMinimumWidth(320);
+    m_list->setPopup(list);
+    m_list->setWidget(this);
+    m_list->setCompletionMode(QCompleter::UnfilteredPopupCompletion);
+    m_list->setMaxVisibleItems(maxVisibleItems());
+
+    connectGuarded(this, &ListCombo::edited, this, &SearchCombo::search);
+    connect(m_list, qOverload<const QModelIndex&>(&QCompleter::activated), this,
+            [this](const QModelIndex& index) {
+                auto* shown = qobject_cast<QAbstractProxyModel*>(m_list->completionModel());
+                const int entry = shown->mapToSource(index).row();
+                setCurrentIndex(entry);
+                lineEdit()->selectAll();
+                emit activated(entry);
+            });
+}
+
+void SearchCombo::search(const QString& typed)
+{
+    const int cursor = lineEdit()->cursorPosition();
+    if (m_fill)
+        m_fill(typed);
+    lineEdit()->setCursorPosition(cursor);
+    showEntries(0);
+}
+
+void SearchCombo::showPopup()
+{
+    if (index() < 0 && !currentText().isEmpty())
+        return search(currentText());
+    if (m_fill)
+        runGuarded([this] { m_fill({}); });
+    showEntries(qMax(index(), 0));
+}
+
+void SearchCombo::hidePopup()
+{
+    m_list->popup()->hide();
+    ListCombo::hidePopup();
+}
+
+void SearchCombo::showEntries(int marked)
+{
+    if (count() == 0) {
+        hidePopup();
+        QToolTip::showText(mapToGlobal(rect().bottomLeft()), "Nothing found", this);
+        return;
+    }
+    QToolTip::hideText();
+    m_list->complete();
+    QAbstractItemView* list = m_list->popup();
+    const QModelIndex entry = m_list->completionModel()->index(marked, 0);
+    list->setCurrentIndex(entry);
+    list->scrollTo(entry,
+                   marked > 0 ? QAbstractItemView::PositionAtCenter : QAbstractItemView::EnsureVisible);
+}
+
+void SearchCombo::focusInEvent(QFocusEvent* event)
+{
+    ListCombo::focusInEvent(event);
+    if (event->reason() != Qt::MouseFocusReason && event->reason() != Qt::PopupFocusReason)
+        lineEdit()->selectAll();
+}
+
+bool SearchCombo::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == lineEdit()) {
+        if (event->type() == QEvent::MouseButtonPress)
+            m_wasSelected = lineEdit()->hasSelectedText();
+        else if (event->type() == QEvent::MouseButtonRelease && !m_wasSelected && index() >= 0 &&
+                 !lineEdit()->hasSelectedText())
+            lineEdit()->selectAll();
+    }
+    return ListCombo::eventFilter(watched, event);
+}
+
+void SearchCombo::keyPressEvent(QKeyEvent* event)
+{
+    static const QList<int> forTheList = {Qt::Key_Return, Qt::Key_Enter, Qt::Key_Tab, Qt::Key_Escape};
+    if (m_list->popup()->isVisible() && forTheList.contains(event->key()))
+        event->ignore();
+    else
+        ListCombo::keyPressEvent(event);
+}

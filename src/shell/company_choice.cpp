@@ -1,0 +1,82 @@
+#include "shell/company_choice.h"
+
+#include "core/database/connection.h"
+#include "core/groups/active_set.h"
+#include "core/session/session.h"
+#include "platform/windows/messages.h"
+#include "shell/chosen_company.h"
+#include "shell/commands.h"
+#include "shell/company_selector.h"
+#include "shell/company_tree.h"
+#include "shell/frm_activeset.h"
+#include "shell/main_form.h"
+#include "shell/main_status_bar.h"
+#include "shell/packages.h"
+#include "shell/selector_buttons.h"
+#include "shell/ticker.h"
+#include "shell/tree_panel.h"
+
+#include <QLabel>
+
+namespace {
+
+bool mayLoseActiveSet()
+{
+    if (!g_ActiveSet.isModified())
+        return true;
+    const auto answer =
+        Messages::show("You have not Saved ActiveSet.Do you wish to save the same", {}, Messages::Question,
+                       QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
+    return answer == QMessageBox::No || (answer == QMessageBox::Yes && saveActiveset());
+}
+
+// "Indravanta Electricals Ltd  ·  Electrical Equipment  ·  Indravanta Group"
+QString description(const Selection& chosen)
+{
+    QStringList parts = {chosen.name};
+    if (GroupList::isCompany(chosen.module) && !chosen.code.isEmpty()) {
+        const TRecordSet company =
+            g_Connection->select("SELECT TRIM(IND_S_NAME), TRIM(HSE_S_NAME) FROM MASTER WHERE CO_CODE = ?",
+                                 {chosen.code.toLongLong()});
+        parts << company.FieldAsString(0) << company.FieldAsString(1);
+    }
+    parts.removeAll(QString());
+    return parts.join(QString::fromUtf8("  ·  "));
+}
+
+} // namespace
+
+void setUpCompanyChoice(TMainForm& form)
+{
+    Commands& commands = form.commands();
+    CompanySelector& selector = form.selector();
+    TreePanel& trees = form.trees();
+
+    new SelectorButtons(commands, selector, *trees.TreeView1, &form);
+    auto* packages = new Packages(form, commands, selector, trees, &form);
+    auto* chosen = new ChosenCompany(form, selector, trees, &form);
+    QObject::connect(chosen, &ChosenCompany::packageTabWanted, packages, &Packages::ShowTabSheet);
+    connectGuarded(&form.companyTree(), &CompanyTree::rebuilt, &form,
+                   [&trees] { UpdatePeerset(*trees.TreeView1); });
+    connectGuarded(&selector, &CompanySelector::moduleChanged, &form, [&selector, &trees] {
+        if (selector.module() == "PEERSET")
+            UpdatePeerset(*trees.TreeView1);
+    });
+
+    MainStatusBar& bar = form.StatusBar1();
+    connectGuarded(&selector, &CompanySelector::selected, &form,
+                   [&bar](const Selection& company) { bar.lblCompany->setText(description(company)); });
+
+    commands.action("TlBtnActiveSet")->setVisible(true);
+    commands.on("TlBtnActiveSet", &form, [&form, &selector] {
+        TfrmActiveset window(&form);
+        QObject::connect(&window, &TfrmActiveset::chosen, &selector,
+                         [&selector](const QString& name, const QString& code) {
+                             selector.choose({"COMPANY", code, name});
+                         });
+        window.exec();
+    });
+    form.beforeClosing(mayLoseActiveSet);
+
+    new Ticker(bar);
+}

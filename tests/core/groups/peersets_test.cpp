@@ -1,0 +1,52 @@
+#include "core/groups/active_set.h"
+#include "core/groups/company_groups.h"
+#include "core/groups/peersets.h"
+
+#include "support/database/test_session.h"
+#include "support/expected_log.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+QStringList companiesOf(const QString& peerset)
+{
+    QStringList codes;
+    const CompanyCodes companies = GetCoCodeList("PEERSET", peerset);
+    for (TRecordSet set = g_Connection->select(companies.sql + " ORDER BY 1", companies.values); !set.Eof();
+         set.MoveNext())
+        codes << set.FieldAsString(0);
+    return codes;
+}
+
+} // namespace
+
+TEST(Peersets, AreOverwrittenOrExtended)
+{
+    const TestSession session;
+    ActiveSet companies;
+    companies.add("Indravanta Electricals Ltd", "6");
+    companies.add("D'Silva & Marlowe Chemicals Ltd", "17");
+    companies.add("indravanta electricals ltd", "6");
+    EXPECT_EQ(companies.codes(), (QStringList{"6", "17"}));
+    EXPECT_TRUE(companies.isModified());
+
+    EXPECT_FALSE(peersetExists("Bob's #1"));
+    savePeerset("Bob's #1", companies.names(), companies.codes(), false);
+    EXPECT_TRUE(peersetExists("BOB'S #1"));
+    savePeerset("bob's #1", {"D'Silva", "Neeladhvani Bank Ltd"}, {"17", "11"}, true);
+    EXPECT_EQ(companiesOf("Bob's #1"), (QStringList{"6", "11", "17"}));
+    savePeerset("Bob's #1", {"Neeladhvani Bank Ltd"}, {"11"}, false);
+    EXPECT_EQ(companiesOf("Bob's #1"), QStringList("11"));
+}
+
+TEST(Peersets, StayWholeWhenSavingFails)
+{
+    const TestSession session;
+    const QStringList before = companiesOf("Watch List");
+    ASSERT_FALSE(before.isEmpty());
+    const QString tooLong(400, 'x');
+    const ExpectedLog refused("string truncation");
+    EXPECT_ANY_THROW(savePeerset("Watch List", {"a", tooLong}, {"1", "2"}, false));
+    EXPECT_EQ(companiesOf("Watch List"), before);
+}
