@@ -5,6 +5,7 @@
 #include "core/login/temp_files.h"
 #include "core/session/installation.h"
 #include "platform/system/data_paths.h"
+#include "platform/system/end_signal.h"
 #include "platform/system/single_instance.h"
 #include "platform/windows/application.h"
 #include "platform/windows/messages.h"
@@ -46,6 +47,8 @@ void run(const QString& folder)
     registerScreens(screens);
     if (TFrmLogin(folder).exec() == QDialog::Accepted) {
         TMainForm mainForm(screens);
+        const EndSignal end;
+        QObject::connect(&end, &EndSignal::received, &mainForm, &QWidget::close);
         mainForm.showMaximized();
         QApplication::exec();
         clearTempFiles();

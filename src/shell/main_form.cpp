@@ -65,12 +65,13 @@ void TMainForm::setUpWindow()
     setObjectName("TMainForm");
     setWindowTitle(g_MsgCaption + " - [" + QApplication::applicationVersion() + "]");
 
+    m_area->setEmptyText("Choose a company above and a screen in the tree at the left.");
     auto* parts = new QSplitter(this);
     parts->addWidget(m_trees);
     parts->addWidget(m_area);
     parts->setStretchFactor(1, 1);
     parts->setCollapsible(0, false);
-    parts->setSizes({320, 1280});
+    parts->setSizes({340, 1260});
     setCentralWidget(parts);
 
     QToolBar* navigation = m_commands->toolBar("ToolBar2");
@@ -84,12 +85,27 @@ void TMainForm::setUpWindow()
     setStatusBar(m_statusBar);
     setContextMenuPolicy(Qt::NoContextMenu);
 
+    connectGuarded(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
+        if (state == Qt::ApplicationInactive)
+            closeForgottenWindow();
+    });
     connectGuarded(m_area, &MdiArea::activated, this, [this](QWidget* window) {
         if (auto* report = qobject_cast<ReportWindow*>(window)) {
             m_companyTree->markScreenOf(*report);
             report->activated();
         }
     });
+}
+
+// The window at the back closes once too many are open; the screener stays.
+void TMainForm::closeForgottenWindow()
+{
+    constexpr int mostWindows = 20;
+    const QList<ReportWindow*> open = windows();
+    if (open.size() <= mostWindows)
+        return;
+    const bool screener = open.last()->className() == "TFrmScreener";
+    open.at(open.size() - (screener ? 2 : 1))->close();
 }
 
 void TMainForm::setUpCommands()

@@ -10,6 +10,7 @@
 #include "shell/tree_search.h"
 
 #include <QLabel>
+#include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
 #include <QToolBar>
@@ -69,6 +70,7 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
       ProfGrid_Mynotes(named("ProfGrid_Mynotes", new TProfGrid(this)))
 {
     setObjectName("MainPanel");
+    PageControl1->setRail(true);
     CmbTreeName->setToolTip("Tree");
     LblMynotes->setMargin(4);
 

@@ -84,6 +84,20 @@ TEST_F(MainWindow, ClosesOnlyWhenNobodyObjects)
     EXPECT_EQ(cleaned, 1);
 }
 
+TEST_F(MainWindow, TheOldestOfTooManyWindowsClosesWhenTheUserLeaves)
+{
+    TMainForm mainForm(screens);
+    QList<QPointer<TfrmChild>> windows;
+    for (int i = 0; i < 21; ++i)
+        windows << addWindow(mainForm, QString("Screen %1").arg(i));
+    for (int i = 0; i < 2; ++i) {
+        emit qApp->applicationStateChanged(Qt::ApplicationInactive);
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+    EXPECT_FALSE(windows.first());
+    EXPECT_EQ(mainForm.windows().size(), 20);
+}
+
 TEST_F(MainWindow, FollowsTheUsersSettings)
 {
     const std::pair<const char*, const char*> firstTabs[] = {{"ScreenerSheet", "ScreenerSheet"},

@@ -13,11 +13,13 @@
 #include "platform/windows/messages.h"
 
 #include <QCheckBox>
+#include <QFormLayout>
+#include <QGuiApplication>
 #include <QHBoxLayout>
-#include <QLabel>
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QPainter>
+#include <QPainterPath>
 #include <QPushButton>
 #include <QTimer>
 #include <QVBoxLayout>
@@ -25,22 +27,50 @@
 
 namespace {
 
-constexpr int bandHeight = 118;
+constexpr int bandHeight = 140;
 
+// Prices that rise, with their average drawn through them.
+void drawPicture(QPainter& painter, const QRect& band)
+{
+    static constexpr int heights[] = {8, 12, 10, 16, 14, 21, 18, 27, 24, 36, 32, 47, 43, 60, 72};
+    const double step = double(band.width()) / std::size(heights);
+    QPainterPath line;
+    for (size_t i = 0; i < std::size(heights); ++i) {
+        const QPointF top(band.left() + (i + 0.5) * step, band.bottom() + 1 - heights[i]);
+        painter.fillRect(QRectF(top.x() - step * 0.3, top.y(), step * 0.6, heights[i]),
+                         QColor(255, 255, 255, 24));
+        const QPointF point = top - QPointF(0, 10);
+        if (i == 0)
+            line.moveTo(point);
+        else
+            line.lineTo(point);
+    }
+    painter.setPen(QPen(QColor(255, 255, 255, 110), 1.6, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.drawPath(line);
 }
+
+QIcon inWhite(const QIcon& icon)
+{
+    QPixmap picture = icon.pixmap(QSize(16, 16), 2.0);
+    QPainter painter(&picture);
+    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    painter.fillRect(picture.rect(), Qt::white);
+    return picture;
+}
+
+} // namespace
 
 TFrmLogin::TFrmLogin(const QString& dataFolder, QWidget* parent)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_folder(dataFolder)
 {
     setObjectName("TFrmLogin");
     setWindowTitle("Login Information");
-    setFixedWidth(440);
 
-    auto* exit = new ToolButton("cmdExit", icon("window-close"), "Exit", this);
+    auto* exit = new ToolButton("cmdExit", inWhite(icon("window-close")), "Exit", this);
     exit->setFocusPolicy(Qt::NoFocus);
+    exit->setStyleSheet("QToolButton:hover { background: rgba(255, 255, 255, 50); }");
     connect(exit, &QToolButton::clicked, this, &QDialog::reject);
 
-    auto* title = new QLabel("Log On Information ....", this);
     m_userId = new QLineEdit(this);
     m_userId->setObjectName("TxtLoginId");
     m_password = new QLineEdit(this);
@@ -51,46 +81,40 @@ TFrmLogin::TFrmLogin(const QString& dataFolder, QWidget* parent)
     m_login = new QPushButton("&Login", this);
     m_login->setObjectName("cmdLogin");
     m_login->setDefault(true);
-    m_cancel = new QPushButton("Cancel", this);
+    m_cancel = new QPushButton("&Cancel", this);
     m_cancel->setObjectName("cmdCancel");
     m_cancel->setAutoDefault(false);
 
-    auto* userLabel = new QLabel("&User Name", this);
-    userLabel->setBuddy(m_userId);
-    auto* passwordLabel = new QLabel("&Password", this);
-    passwordLabel->setBuddy(m_password);
+    auto* form = new QFormLayout;
+    form->setContentsMargins(36, 26, 36, 0);
+    form->setHorizontalSpacing(18);
+    form->setVerticalSpacing(12);
+    form->setLabelAlignment(Qt::AlignLeft);
+    form->addRow("&User Name", m_userId);
+    form->addRow("&Password", m_password);
+    form->addRow(QString(), m_remember);
+
+    auto* buttons = new QHBoxLayout;
+    buttons->setContentsMargins(36, 18, 36, 28);
+    buttons->setSpacing(10);
+    buttons->addStretch();
+    for (QPushButton* button : {m_login, m_cancel}) {
+        button->setMinimumWidth(92);
+        buttons->addWidget(button);
+    }
 
     auto* top = new QHBoxLayout;
+    top->setContentsMargins(0, 8, 8, 0);
     top->addStretch();
-    top->addWidget(exit);
-    auto* buttons = new QHBoxLayout;
-    buttons->addWidget(m_remember, 1);
-    buttons->addWidget(m_cancel);
-    buttons->addWidget(m_login);
-
+    top->addWidget(exit, 0, Qt::AlignTop);
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
-    auto* band = new QWidget(this);
-    band->setFixedHeight(bandHeight);
-    band->setAttribute(Qt::WA_TransparentForMouseEvents, false);
-    band->setLayout(new QVBoxLayout);
-    static_cast<QVBoxLayout*>(band->layout())->addLayout(top);
-    static_cast<QVBoxLayout*>(band->layout())->addStretch();
-    layout->addWidget(band);
-
-    auto* form = new QVBoxLayout;
-    form->setContentsMargins(36, 18, 36, 26);
-    form->setSpacing(6);
-    form->addWidget(title);
-    form->addSpacing(6);
-    form->addWidget(userLabel);
-    form->addWidget(m_userId);
-    form->addSpacing(4);
-    form->addWidget(passwordLabel);
-    form->addWidget(m_password);
-    form->addSpacing(10);
-    form->addLayout(buttons);
+    layout->setSpacing(0);
+    layout->addLayout(top);
+    layout->addSpacing(bandHeight - top->sizeHint().height());
     layout->addLayout(form);
+    layout->addLayout(buttons);
+    setFixedSize(std::max(460, sizeHint().width()), sizeHint().height());
 
     connectGuarded(m_login, &QPushButton::clicked, this, &TFrmLogin::logInClicked);
     connect(m_cancel, &QPushButton::clicked, this, &QDialog::reject);
@@ -195,11 +219,24 @@ void TFrmLogin::paintEvent(QPaintEvent*)
 
     const QRect band(0, 0, width(), bandHeight);
     QLinearGradient sky(band.topLeft(), band.bottomRight());
-    sky.setColorAt(0, "#12446f");
+    sky.setColorAt(0, "#0f3a60");
     sky.setColorAt(1, "#1b6fb3");
     painter.fillRect(band, sky);
+    drawPicture(painter, band);
 
-    painter.setPen(palette().mid().color());
+    painter.setPen(Qt::white);
+    QFont large = font();
+    large.setPointSizeF(large.pointSizeF() * 1.9);
+    painter.setFont(large);
+    painter.drawText(band.adjusted(36, 30, -36, 0), Qt::AlignLeft | Qt::AlignTop,
+                     QGuiApplication::applicationDisplayName());
+    painter.setFont(font());
+    painter.setPen(QColor(255, 255, 255, 200));
+    painter.drawText(band.adjusted(37, 30 + QFontMetrics(large).height() + 4, -36, 0),
+                     Qt::AlignLeft | Qt::AlignTop, "Log On Information ....");
+
+    painter.setRenderHint(QPainter::Antialiasing, false);
+    painter.setPen(palette().color(QPalette::Mid));
     painter.drawRect(rect().adjusted(0, 0, -1, -1));
 }
 

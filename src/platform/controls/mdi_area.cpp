@@ -2,6 +2,7 @@
 
 #include <QEvent>
 #include <QMdiSubWindow>
+#include <QPainter>
 #include <QTabBar>
 
 #include <cmath>
@@ -242,6 +243,16 @@ void MdiArea::nameTabs()
             tabs->setTabToolTip(i, window->windowTitle());
         }
     }
+}
+
+void MdiArea::paintEvent(QPaintEvent* event)
+{
+    QMdiArea::paintEvent(event);
+    if (m_emptyText.isEmpty() || !subWindowList().isEmpty())
+        return;
+    QPainter painter(viewport());
+    painter.setPen(palette().color(QPalette::Shadow));
+    painter.drawText(viewport()->rect(), Qt::AlignCenter | Qt::TextWordWrap, m_emptyText);
 }
 
 QMdiSubWindow* MdiArea::frameOf(const QWidget* window) const

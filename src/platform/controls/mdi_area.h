@@ -34,6 +34,9 @@ public:
     void arrange();          // minimised windows along the lower edge
     void minimiseAll();
     void restoreAll();
+    // Shown while there is no window: what to do next.
+    void setEmptyText(const QString& text) { m_emptyText = text; }
+
     bool closeAll(); // false when a window refused; the others are closed all the same
 
 signals:
@@ -42,6 +45,7 @@ signals:
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
 
 private:
     QMdiSubWindow* frameOf(const QWidget* window) const;
@@ -52,4 +56,5 @@ private:
     void tile(bool sideBySide);
 
     QPointer<QWidget> m_active;
+    QString m_emptyText;
 };

@@ -11,6 +11,8 @@ class TabPages : public QTabWidget
 public:
     explicit TabPages(QWidget* parent = nullptr);
 
+    void setRail(bool on); // tabs in a column at the left, each a picture above its text
+
     int indexOfText(const QString& text) const; // without regard to case; -1: none
     void setHighlighted(int index, bool on);    // marks a page that has something new
     bool isHighlighted(int index) const;
