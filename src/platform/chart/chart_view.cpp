@@ -21,6 +21,8 @@ public:
     {
         setMouseTracking(true);
         setFocusPolicy(Qt::StrongFocus);
+        // Else a replot paints before it is through, and what is drawn from there gets lost.
+        setPlottingHint(QCP::phImmediateRefresh, false);
     }
 
     // Once, when it is next painted or measured, however much changes before.

@@ -96,6 +96,16 @@ TEST(ChartView, ReadsWhatStandsAtTheDateUnderTheMouse)
     EXPECT_FALSE(chart.view.reading());
 }
 
+// The plot asks for a replot of its own when it is made; it may come before the first painting.
+TEST(ChartView, FillsItsPlaceWhateverIsDrawnFirst)
+{
+    Shown chart(priceChart());
+    QTest::qWait(0);
+    chart.view.resize(900, 500);
+    ASSERT_TRUE(QMetaObject::invokeMethod(chart.target, "replot"));
+    EXPECT_GT(chart.view.plotArea(0).width(), 750);
+}
+
 TEST(ChartView, DraggingZoomsAndDraggingBackReturns)
 {
     Shown chart(priceChart());
