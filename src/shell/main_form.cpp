@@ -71,7 +71,7 @@ void TMainForm::setUpWindow()
     parts->addWidget(m_area);
     parts->setStretchFactor(1, 1);
     parts->setCollapsible(0, false);
-    parts->setSizes({340, 1260});
+    parts->setSizes({400, 1200});
     setCentralWidget(parts);
 
     QToolBar* navigation = m_commands->toolBar("ToolBar2");

@@ -221,6 +221,7 @@ TEST_F(ReportToolsTest, NewColoursAreEverywhereAtOnce)
     EXPECT_EQ(sales->document().background(1, 1), QColor(Qt::magenta)) << "no colour of the scheme";
     EXPECT_EQ(sales->ProfGrid1->scheme(), green.gridScheme());
     NavTree* tree = form.trees().TreeView1;
+    tree->clear(); // only its ground is looked at
     const QImage picture = tree->grab().toImage();
     EXPECT_EQ(picture.pixelColor(picture.width() - 30, picture.height() - 5), green.treeBackground());
     EXPECT_EQ(session->selectValue("SELECT COLOR_INDEX FROM USERMAS WHERE USERID = ?", {g_UserId}).toString(),

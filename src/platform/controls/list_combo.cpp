@@ -126,6 +126,7 @@ bool ListCombo::eventFilter(QObject* watched, QEvent* event)
             // Leaving a text that happens to be an entry is no choice; Qt would take it for one.
             const QSignalBlocker quiet(watched);
             watched->event(event);
+            update(); // its frame shows the focus
             return true;
         }
     }

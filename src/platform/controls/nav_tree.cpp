@@ -4,6 +4,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QStyledItemDelegate>
+#include <QToolTip>
 
 namespace {
 
@@ -178,6 +179,19 @@ void NavTree::setDropHandler(std::function<void(QTreeWidgetItem*, QTreeWidgetIte
     m_dropHandler = std::move(handler);
     setDragDropMode(m_dropHandler ? InternalMove : NoDragDrop);
     setDropIndicatorShown(false);
+}
+
+bool NavTree::viewportEvent(QEvent* event)
+{
+    if (event->type() != QEvent::ToolTip)
+        return QTreeWidget::viewportEvent(event);
+    auto* help = static_cast<QHelpEvent*>(event);
+    const QModelIndex index = indexAt(help->pos());
+    const bool isCut = sizeHintForIndex(index).width() > visualRect(index).width();
+    if (!index.isValid() || !isCut || index.data(Qt::ToolTipRole).isValid())
+        return QTreeWidget::viewportEvent(event);
+    QToolTip::showText(help->globalPos(), index.data().toString(), viewport(), visualRect(index));
+    return true;
 }
 
 void NavTree::keyPressEvent(QKeyEvent* event)
