@@ -170,8 +170,11 @@ int main(int count, char** arguments)
 {
     const Options options = optionsFrom(count, arguments);
     const fs::path unfinished = options.out / (std::string(fileName) + ".unfinished");
+    // Own lock tables: those that all programs share may be held by one that was killed.
+    const fs::path locks = fs::absolute(options.out) / (std::string(fileName) + ".locks");
     try {
-        fs::create_directories(options.out);
+        fs::create_directories(locks);
+        setenv("FIREBIRD_LOCK", locks.c_str(), 0);
         fs::remove(unfinished);
         Database database(fs::absolute(unfinished).string());
         build(database, options);
@@ -181,7 +184,10 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "%s\n", error.what());
         std::error_code ignored;
         fs::remove(unfinished, ignored);
+        fs::remove_all(locks, ignored);
         return 1;
     }
+    std::error_code ignored;
+    fs::remove_all(locks, ignored);
     return 0;
 }

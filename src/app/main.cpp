@@ -8,6 +8,7 @@
 #include "platform/system/end_signal.h"
 #include "platform/system/single_instance.h"
 #include "platform/windows/application.h"
+#include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
 #include "platform/windows/style.h"
 #include "reports/screen_registry.h"
@@ -41,6 +42,12 @@ void bringForward()
     }
 }
 
+// Nobody begins with an empty window, unless the user's own tree lacks the screen.
+void openFirstScreen(TMainForm& mainForm)
+{
+    runGuarded([&mainForm] { mainForm.selectTreeNode("COMPANY", "FINANCE", "BALANCE SHEET"); });
+}
+
 void run(const QString& folder)
 {
     ScreenRegistry screens;
@@ -50,6 +57,7 @@ void run(const QString& folder)
         const EndSignal end;
         QObject::connect(&end, &EndSignal::received, &mainForm, &QWidget::close);
         mainForm.showMaximized();
+        QTimer::singleShot(0, &mainForm, [&mainForm] { openFirstScreen(mainForm); });
         QApplication::exec();
         clearTempFiles();
         ResetUser();

@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QLibrary>
 #include <QMutex>
+#include <QTemporaryDir>
 
 #include <map>
 
@@ -30,6 +31,16 @@ const QString systemLibrary = "fbclient";
 const QString systemLibrary = "libfbclient.so.2";
 #endif
 
+// The engine in this process shares its lock tables with all others through one folder. What a killed process
+// leaves there can keep every later one waiting for ever, so each has a folder of its own; the database file
+// is locked anyway.
+void useOwnLockFolder()
+{
+    static const QTemporaryDir folder(QDir::temp().filePath("quorindale-locks-XXXXXX"));
+    if (folder.isValid() && qEnvironmentVariableIsEmpty("FIREBIRD_LOCK"))
+        qputenv("FIREBIRD_LOCK", QFile::encodeName(folder.path()));
+}
+
 } // namespace
 
 FirebirdClient& FirebirdClient::forFolder(const QString& folder)
@@ -41,8 +52,10 @@ FirebirdClient& FirebirdClient::forFolder(const QString& folder)
     const QString library = (librariesIn(folder) << systemLibrary).constFirst();
     const QMutexLocker lock(&mutex);
     FirebirdClient*& client = clients[library];
-    if (!client)
+    if (!client) {
+        useOwnLockFolder();
         client = new FirebirdClient(library);
+    }
     return *client;
 }
 
