@@ -2,6 +2,7 @@
 
 #include "core/database/connection.h"
 #include "core/groups/active_set.h"
+#include "core/groups/company_groups.h"
 #include "core/groups/group_list.h"
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
@@ -29,6 +30,25 @@ void enableScreens(NavTree& tree, const QString& companyCode)
     }
 }
 
+// Of the corporate actions, those that the companies have announced; the first lists all.
+void enableCorporateActions(NavTree& tree, const Selection& chosen)
+{
+    const QTreeWidgetItem* actions = tree.at(SearchNode("CORPORATE ACTION", tree));
+    if (!actions || !FillTmpCompanyTable(GetCoCodeList(chosen.module, chosen.code)))
+        return;
+    QSet<QString> announced;
+    for (TRecordSet marks = g_Connection->select("SELECT DISTINCT UPPER(TRIM(MARK.MARKNAME)) FROM MARK JOIN "
+                                                 "SEBI ON SEBI.MARK = MARK.MARKCODE JOIN " +
+                                                 tmpCompanyTable() + " T ON T.CO_CODE = SEBI.CO_CODE");
+         !marks.Eof(); marks.MoveNext())
+        announced << marks.FieldAsString(0);
+    for (int i = 0; i < actions->childCount(); ++i) {
+        QTreeWidgetItem* action = actions->child(i);
+        const bool isThere = i == 0 || announced.contains(action->text(0).trimmed().toUpper());
+        tree.setPicture(action, isThere ? Leaf : DisabledNode);
+    }
+}
+
 } // namespace
 
 ChosenCompany::ChosenCompany(Desk& desk, CompanySelector& selector, TreePanel& trees, QObject* parent)
@@ -53,6 +73,7 @@ void ChosenCompany::open(const Selection& chosen)
         UpdatePeerset(tree, chosen.code);
         enableScreens(tree, chosen.code);
     }
+    enableCorporateActions(tree, chosen);
     tree.select(screenFor(isCompany ? "COMPANY" : chosen.module));
 }
 

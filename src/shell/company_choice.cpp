@@ -3,6 +3,8 @@
 #include "core/database/connection.h"
 #include "core/groups/active_set.h"
 #include "core/session/session.h"
+#include "platform/controls/nav_tree.h"
+#include "platform/controls/search_combo.h"
 #include "platform/windows/messages.h"
 #include "shell/chosen_company.h"
 #include "shell/commands.h"
@@ -11,6 +13,7 @@
 #include "shell/frm_activeset.h"
 #include "shell/main_form.h"
 #include "shell/main_status_bar.h"
+#include "shell/node_info.h"
 #include "shell/packages.h"
 #include "shell/selector_buttons.h"
 #include "shell/ticker.h"
@@ -56,6 +59,12 @@ void setUpCompanyChoice(TMainForm& form)
     auto* packages = new Packages(form, commands, selector, trees, &form);
     auto* chosen = new ChosenCompany(form, selector, trees, &form);
     QObject::connect(chosen, &ChosenCompany::packageTabWanted, packages, &Packages::ShowTabSheet);
+    connectGuarded(&selector, &CompanySelector::chosen, &form, [&form, &trees] {
+        // Only the branch of the screen that opened stays open.
+        const QString module = GetNodeInfo(trees.TreeView1->currentItem(), "MODULE");
+        if (QStringList{"COMPANY", "INDUSTRY", "HOUSE", "PEERSET"}.contains(module))
+            form.companyTree().expandCollapse(module);
+    });
     connectGuarded(&form.companyTree(), &CompanyTree::rebuilt, &form,
                    [&trees] { UpdatePeerset(*trees.TreeView1); });
     connectGuarded(&selector, &CompanySelector::moduleChanged, &form, [&selector, &trees] {
@@ -63,6 +72,10 @@ void setUpCompanyChoice(TMainForm& form)
             UpdatePeerset(*trees.TreeView1);
     });
 
+    commands.on("FindCompany", selector.ComboBox1, [&selector] {
+        selector.ComboBox1->setFocus(Qt::ShortcutFocusReason);
+        selector.ComboBox1->lineEdit()->selectAll();
+    });
     MainStatusBar& bar = form.StatusBar1();
     connectGuarded(&selector, &CompanySelector::selected, &form,
                    [&bar](const Selection& company) { bar.lblCompany->setText(description(company)); });

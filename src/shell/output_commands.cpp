@@ -6,10 +6,8 @@
 void addOutputCommands(Commands& commands, TMainForm& window)
 {
     constexpr std::pair<const char*, const char*> routines[] = {
-        {"Tb_Print", "PrintActiveWindow"},
-        {"PrintActiveWindow1", "PrintActiveWindow"},
-        {"tb_prints", "PrintActiveWindow"},
-        {"PrintAllActiveWindow1", "PrintAllActiveWindows"},
+        {"Tb_Print", "PrintActiveWindow"},           {"PrintActiveWindow1", "PrintActiveWindow"},
+        {"tb_prints", "PrintActiveWindow"},          {"PrintAllActiveWindow1", "PrintAllActiveWindows"},
         {"popupPrintAllOutputs", "PrintAllOutputs"},
     };
     for (const auto& [command, routine] : routines)

@@ -126,6 +126,18 @@ TEST_F(CompanyChoice, SnapshotIsForParentsOnly)
     EXPECT_TRUE(website->isDisabled());
 }
 
+TEST_F(CompanyChoice, OnlyAnnouncedCorporateActionsCanBeChosen)
+{
+    QTreeWidgetItem* actions = tree->add(tree->topLevelItem(0), "CORPORATE ACTION");
+    QTreeWidgetItem* all = tree->add(actions, "All Actions");
+    QTreeWidgetItem* meeting = tree->add(actions, "Board Meeting");
+    QTreeWidgetItem* other = tree->add(actions, "Landing on the moon");
+    form->chooseCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    EXPECT_FALSE(all->isDisabled());
+    EXPECT_FALSE(meeting->isDisabled());
+    EXPECT_TRUE(other->isDisabled());
+}
+
 TEST_F(CompanyChoice, PackagesHaveTheirTreesAndKinds)
 {
     form->SelectCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});

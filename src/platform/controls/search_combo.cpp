@@ -15,7 +15,6 @@ SearchCombo::SearchCombo(QWidget* parent) : ListCombo(parent), m_list(new QCompl
     auto* list = new QListView;
     list->setObjectName("searchList");
     list->setUniformItemSizes(true);
-    list->setLayoutMode(QListView::Batched);
     list->setMinimumWidth(320);
     m_list->setPopup(list);
     m_list->setWidget(this);
@@ -48,6 +47,7 @@ void SearchCombo::showPopup()
         return search(currentText());
     if (m_fill)
         runGuarded([this] { m_fill({}); });
+    lineEdit()->selectAll();
     showEntries(qMax(index(), 0));
 }
 
