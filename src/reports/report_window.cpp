@@ -20,7 +20,10 @@ ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
 void ReportWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
     m_request = request;
-    ScreenRequest identity = request;
+    // The window may be given another one; Go and opening anew ask for that.
+    m_request.currency.clear();
+    m_request.unit.clear();
+    ScreenRequest identity = m_request;
     identity.rebuild = false;
     for (QString* text :
          {&identity.module, &identity.hParent, &identity.hChild, &identity.dParent, &identity.dChild})

@@ -67,6 +67,7 @@ ReportTools::ReportTools(TMainForm& form) : QObject(&form), m_form(form)
         if (ReportWindow* window = m_form.activeWindow(); hasStatisticsCommand(window))
             toggleStatistics(*window);
     });
+    commands.on("TlBtnChart", this, [this] { m_form.selectTreeNode("COMPANY", "SHARE PRICE", "CHART"); });
     m_follow.setSingleShot(true);
     connectGuarded(&m_follow, &QTimer::timeout, this, &ReportTools::followWindow);
     connectGuarded(&form.area(), &MdiArea::activated, this, &ReportTools::windowActivated);
@@ -106,7 +107,10 @@ void ReportTools::followWindow()
 {
     const ReportWindow* window = m_form.activeWindow();
     m_form.commands().action("TbBtnStatistics")->setVisible(hasStatisticsCommand(window));
-    m_form.commands().action("BtnMyGraph")->setVisible(hasGraph(window));
+    QAction* graph = m_form.commands().action("BtnMyGraph");
+    graph->setVisible(hasGraph(window));
+    if (!graph->isEnabled())
+        graph->setVisible(false);
 }
 
 void ReportTools::showMoney()
