@@ -31,9 +31,10 @@ TEST_F(FinanceScreens, FindTheRoutineOfEachNode)
     };
     QString called;
     for (const auto& node : cases) {
+        FakeDesk other;
         if (*node.routine) {
-            desk.registry.add(node.routine, [&called, routine = QString(node.routine)](
-                                                const ScreenRequest& request, Desk&) {
+            other.registry.add(node.routine, [&called, routine = QString(node.routine)](
+                                                 const ScreenRequest& request, Desk&) {
                 called = routine + request.options.value("kind").toString();
                 return ScreenResult::nothing();
             });
@@ -42,7 +43,7 @@ TEST_F(FinanceScreens, FindTheRoutineOfEachNode)
         ScreenRequest request = requestFor(6, node.screen);
         request.module = node.module;
         request.hParent = node.parent;
-        EXPECT_TRUE(ShowFinanceScreen(request, desk).message().isEmpty());
+        EXPECT_TRUE(ShowFinanceScreen(request, other).message().isEmpty());
         EXPECT_EQ(called, QString(node.routine) + node.kind) << node.parent << ">" << node.screen;
     }
     EXPECT_EQ(ShowFinanceScreen(requestFor(-1, "SEGMENT FINANCE"), desk).message(), "No Data Found");
