@@ -3,6 +3,7 @@
 #include "core/database/connection.h"
 #include "core/groups/active_set.h"
 #include "core/session/session.h"
+#include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
 #include "platform/windows/messages.h"
@@ -47,6 +48,17 @@ QString description(const Selection& chosen)
     return parts.join(QString::fromUtf8("  ·  "));
 }
 
+// The list names whose figures are in front, so that the next screen is about the same company.
+void followWindow(CompanySelector& selector, const ScreenRequest& shown)
+{
+    const bool isCompany = shown.module == "COMPANY" && GroupList::isCompany(selector.module());
+    const QString module = isCompany ? selector.module() : shown.module;
+    const Selection chosen = selector.selection();
+    const bool isSame = chosen.module == module && chosen.code == shown.code;
+    if (!isSame && !shown.code.isEmpty() && selector.Combo_module->indexOf(module) >= 0)
+        selector.SelectCompany({module, shown.code, shown.coName});
+}
+
 } // namespace
 
 void setUpCompanyChoice(TMainForm& form)
@@ -79,6 +91,11 @@ void setUpCompanyChoice(TMainForm& form)
     MainStatusBar& bar = form.StatusBar1();
     connectGuarded(&selector, &CompanySelector::selected, &form,
                    [&bar](const Selection& company) { bar.lblCompany->setText(description(company)); });
+
+    connectGuarded(&form.area(), &MdiArea::activated, &selector, [&selector](QWidget* window) {
+        if (auto* report = qobject_cast<ReportWindow*>(window))
+            followWindow(selector, report->identity());
+    });
 
     commands.action("TlBtnActiveSet")->setVisible(true);
     commands.on("TlBtnActiveSet", &form, [&form, &selector] {

@@ -88,6 +88,17 @@ TEST_F(CompanyChoice, ScreenFollowsTheCompany)
     EXPECT_EQ(shown(), "COMPANY|FINANCIAL OVERVIEW|6");
 }
 
+TEST_F(CompanyChoice, ListNamesTheCompanyInFront)
+{
+    tree->select(getNode("COMPANY", "FINANCE|BALANCE SHEET", *tree));
+    const QPointer<ReportWindow> first = form->activeWindow();
+    form->chooseCompany({"COMPANY", "17", "D'Silva & Marlowe Chemicals Ltd"});
+    form->chooseCompany({"INDUSTRY", "6-00000141", "6-Electrical Equipment"});
+    form->bringToFront(first);
+    EXPECT_EQ(form->selection().module, "COMPANY");
+    EXPECT_EQ(form->selection().code, "6");
+}
+
 TEST_F(CompanyChoice, ButtonsGoThroughTheCompanies)
 {
     const FakeMessages messages;
