@@ -150,15 +150,16 @@ void CompanySelector::offerModule(int index)
     // From a company to its industry or house is one key.
     if (GroupList::isCompany(before.module) && (module() == "INDUSTRY" || module() == "HOUSE"))
         m_selection = groupOfCompany(module(), before.code);
-    if (hasEntries(module())) {
-        ComboBox1->setFocus();
-        ComboBox1->showPopup();
-    }
+    if (!hasEntries(module()))
+        return;
+    ComboBox1->setFocus();
+    // Not before the key that chose the kind has done its work, or it would choose here too.
+    QTimer::singleShot(0, ComboBox1, [this] { ComboBox1->showPopup(); });
 }
 
 void CompanySelector::fill(const QString& typed)
 {
-    if (typed.isEmpty() && m_listGiven)
+    if (typed.isEmpty() && m_listGiven && ComboBox1->count() > 1)
         return;
     m_listGiven = false;
     if (typed.isEmpty() && module() == "ACTIVE SET") {

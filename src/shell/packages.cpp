@@ -11,6 +11,7 @@
 #include "shell/company_selector.h"
 #include "shell/news_tree.h"
 #include "shell/node_info.h"
+#include "shell/tree_nodes.h"
 #include "shell/tree_panel.h"
 #include "shell/two_level_tree.h"
 
@@ -50,6 +51,7 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
     for (const Package& package : packages)
         commands.on(package.button, this, [this, id = QString(package.id)] { show(id); });
     connectGuarded(&selector, &CompanySelector::packageWanted, this, &Packages::show);
+    connectGuarded(&selector, &CompanySelector::chosen, this, &Packages::openFor);
     for (NavTree* tree : {trees.transfertree, trees.Sector_TreeView, trees.tvPalvo})
         connectGuarded(tree, &NavTree::chosen, this, &Packages::openNode);
 
@@ -109,6 +111,21 @@ void Packages::ShowTabSheet()
     if (g_PackageId == "2" && m_trees.tvPalvo->topLevelItemCount() == 0)
         MakePalvoTree(*m_trees.tvPalvo);
     m_trees.showPage(package.page);
+}
+
+// The screen that the user is on, for another sector or commodity.
+void Packages::openFor(const Selection& chosen)
+{
+    if (g_PackageId != "8")
+        return;
+    NavTree& tree = *m_trees.Sector_TreeView;
+    QTreeWidgetItem* node = tree.currentItem();
+    const QString subModule = m_selector.Combo_module->code();
+    if (!subModule.isEmpty())
+        node = tree.at(SearchNodebyNodeInfo(subModule, tree));
+    else if (!node || node->childCount() > 0 || GetNodeInfo(node, "MODULE") != chosen.module)
+        node = tree.at(SearchNode(chosen.module == "COMMODITY" ? "Price Index" : "Market Cap", tree));
+    tree.select(node);
 }
 
 void Packages::openNode(const QTreeWidgetItem* node)

@@ -23,6 +23,7 @@ public:
     void ShowTabSheet(); // the tab of the current package
 
 private:
+    void openFor(const Selection& chosen);
     void openNode(const QTreeWidgetItem* node);
 
     Desk& m_desk;

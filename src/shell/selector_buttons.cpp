@@ -48,8 +48,7 @@ SelectorButtons::SelectorButtons(Commands& commands, CompanySelector& selector, 
 void SelectorButtons::setToggleButtons(const QString& module)
 {
     for (const auto& [button, kind] : kinds)
-        m_commands.action(button)->setChecked(module == kind ||
-                                              (module == "HOUSE" && !qstrcmp(kind, "ACTIVE SET")));
+        m_commands.action(button)->setChecked(module == kind);
     const bool ofSectors = module == "SECTOR" || module == "COMMODITY";
     m_commands.action("Tb_ISector")->setVisible(ofSectors);
     m_commands.action("Tb_ActiveSet")->setVisible(true);

@@ -168,6 +168,8 @@ TEST_F(CompanyChoice, PackagesHaveTheirTreesAndKinds)
     selector->SelectCompany({"COMMODITY", "ALU", "Aluminium"});
     trees.Sector_TreeView->select(price);
     EXPECT_EQ(messages.texts().size(), 2);
+    selector->choose({"SECTOR", "3", "Chemicals"});
+    EXPECT_EQ(sectors.currentItem()->text(0).toUpper(), "MARKET CAP");
 
     press("TBrBtnTPCTP");
     EXPECT_EQ(trees.currentPage(), "transferSheet");

@@ -138,7 +138,8 @@ GroupList::Found GroupList::find(const QString& typed, bool anywhere) const
         list.names << name;
         list.codes << code;
     };
-    if (!m_factSheet.isEmpty() && m_factSheet.contains(text, Qt::CaseInsensitive))
+    const bool hasFactSheet = !m_factSheet.isEmpty() && m_factSheet.contains(text, Qt::CaseInsensitive);
+    if (hasFactSheet && text.isEmpty())
         add(m_factSheet, AllOfKind);
     for (const Entry& entry : found) {
         // Who types a company's former name sees that he found the right one.
@@ -148,6 +149,8 @@ GroupList::Found GroupList::find(const QString& typed, bool anywhere) const
         if (!byOldName || entry.name.contains(text, Qt::CaseInsensitive))
             add(entry.name, entry.code);
     }
+    if (hasFactSheet && !text.isEmpty())
+        add(m_factSheet, AllOfKind); // behind the names, which are more likely meant
     return list;
 }
 
