@@ -47,8 +47,9 @@ Tfrmabout::Tfrmabout(QWidget* parent) : QDialog(parent)
     auto* texts = new QVBoxLayout;
     texts->addWidget(name);
     texts->addWidget(version);
-    texts->addSpacing(10);
+    texts->addSpacing(8);
     texts->addWidget(notice);
+    texts->addStretch();
     auto* top = new QHBoxLayout;
     top->setSpacing(22);
     top->addWidget(logo);

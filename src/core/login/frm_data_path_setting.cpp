@@ -13,7 +13,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 
-TfrmDataPathSetting::TfrmDataPathSetting(QWidget* parent) : QDialog(parent)
+TfrmDataPathSetting::TfrmDataPathSetting(QWidget* parent, const QString& dataFolder) : QDialog(parent)
 {
     setObjectName("TfrmDataPathSetting");
     setWindowTitle(QGuiApplication::applicationDisplayName() + " Datapath Settings ...");
@@ -22,7 +22,7 @@ TfrmDataPathSetting::TfrmDataPathSetting(QWidget* parent) : QDialog(parent)
     form->setContentsMargins(18, 16, 18, 14);
     form->setVerticalSpacing(10);
     m_dataFolder = addFolder(form, "&Database Path", "Folder with the database", "DataPath");
-    m_dataFolder->setText(GetRegistryValue("Datapath"));
+    m_dataFolder->setText(dataFolder.isEmpty() ? GetRegistryValue("Datapath") : dataFolder);
     m_tempFolder = addFolder(form, "&Temp Directory", "Folder for temporary files", "TempDir");
     const QString kept = GetRegistryValue("TempDir");
     m_tempFolder->setText(kept.isEmpty() ? QDir::toNativeSeparators(QDir::tempPath()) : kept);

@@ -10,7 +10,8 @@ class TfrmDataPathSetting : public QDialog
     Q_OBJECT
 
 public:
-    explicit TfrmDataPathSetting(QWidget* parent = nullptr);
+    // Starts with the folder given, else with that of the settings.
+    explicit TfrmDataPathSetting(QWidget* parent = nullptr, const QString& dataFolder = {});
 
     QString dataFolder() const; // as typed
     QString tempFolder() const;

@@ -148,7 +148,7 @@ void TFrmLogin::open()
         }
         if (!problem.isEmpty())
             Messages::error(problem);
-        TfrmDataPathSetting question(this);
+        TfrmDataPathSetting question(this, m_folder);
         if (question.exec() != QDialog::Accepted) {
             reject();
             return;

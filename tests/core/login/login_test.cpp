@@ -34,6 +34,7 @@ protected:
     }
     void TearDown() override
     {
+        clearTempFiles();
         closeDatabase();
         g_Session = {};
         qputenv("QUORINDALE_SETTINGS", m_before);
@@ -152,7 +153,6 @@ TEST_F(Login, AnUnusableTemporaryFolderIsReplaced)
     ASSERT_TRUE(logIn("ANALYST", "analyst"));
     EXPECT_EQ(messages.shown().size(), 1);
     EXPECT_TRUE(QDir(g_TempDir).exists());
-    clearTempFiles();
 }
 
 TEST_F(Login, DialogLetsTheRightUserIn)
