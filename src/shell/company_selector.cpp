@@ -26,6 +26,7 @@ Combo* makeList(QToolBar* bar, const char* name, const QString& hint, int charac
     list->setToolTip(hint);
     list->setAccessibleName(hint);
     list->setMinimumContentsLength(characters);
+    list->setMinimumWidth(list->fontMetrics().averageCharWidth() * 14); // gives way in a narrow window
     return list;
 }
 
@@ -49,14 +50,14 @@ CompanySelector::CompanySelector(Commands& commands, QObject* parent)
     : QObject(parent),
       Combo_module(makeList<ListCombo>(commands.toolBar("ToolBar2"), "Combo_module", "Module", 12)),
       CBLike(new QCheckBox("&Like", commands.toolBar("ToolBar2"))),
-      ComboBox1(makeList<SearchCombo>(commands.toolBar("ToolBar2"), "ComboBox1", "Company", 32)),
+      ComboBox1(makeList<SearchCombo>(commands.toolBar("ToolBar2"), "ComboBox1", "Company", 40)),
       CmbSubComp(makeList<ListCombo>(commands.toolBar("ToolBar2"), "CmbSubComp", "Subsidiary Companies", 22)),
       cmbCorpActions(
           makeList<ListCombo>(commands.toolBar("ToolBar2"), "cmbCorpActions", "Corporate Action", 22))
 {
     CBLike->setObjectName("CBLike");
     CBLike->setToolTip("Search like '%Text%'");
-    ComboBox1->setFixedWidth(ComboBox1->fontMetrics().averageCharWidth() * 44);
+    ComboBox1->setMaximumWidth(ComboBox1->fontMetrics().averageCharWidth() * 44);
     ComboBox1->setSearch([this](const QString& typed) { fill(typed); });
     ComboBox1->installEventFilter(this);
 
