@@ -146,11 +146,13 @@ void CompanySelector::chooseModule(const QString& module)
 
 void CompanySelector::offerModule(int index)
 {
-    const Selection before = m_selection;
     showModule(index);
-    // From a company to its industry or house is one key.
-    if (GroupList::isCompany(before.module) && (module() == "INDUSTRY" || module() == "HOUSE"))
-        m_selection = groupOfCompany(module(), before.code);
+    // From a company to its industry or house, and back, is one key.
+    if (GroupList::isCompany(module()))
+        m_selection = {module(), m_company.code, m_company.name};
+    else if (!m_company.code.isEmpty() && (module() == "INDUSTRY" || module() == "HOUSE"))
+        m_selection = groupOfCompany(module(), m_company.code);
+    emit selected(m_selection);
     if (!hasEntries(module()))
         return;
     ComboBox1->setFocus();
@@ -185,6 +187,8 @@ void CompanySelector::SelectCompany(const Selection& company)
         ComboBox1->selectCode(company.code);
     }
     m_selection.name = ComboBox1->currentText();
+    if (GroupList::isCompany(module()))
+        m_company = m_selection;
     showCompaniesBelow();
     emit selected(m_selection);
 }

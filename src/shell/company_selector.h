@@ -62,6 +62,7 @@ private:
     void chooseCompanyBelow();
 
     Selection m_selection;
+    Selection m_company;             // the last one, whatever is chosen since
     std::optional<GroupList> m_list; // of the module; read when it is first needed
     bool m_listGiven = false;        // the entries were put there by a screen
     QHash<QWidget*, QAction*> m_places;

@@ -112,6 +112,17 @@ TEST_F(CompanyChoice, ButtonsGoThroughTheCompanies)
     EXPECT_EQ(form->selection().code, "11");
 }
 
+TEST_F(CompanyChoice, KindsBeginWithWhatBelongsToTheCompany)
+{
+    form->SelectCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    const std::pair<const char*, const char*> kinds[] = {
+        {"Tb_Industry", "6-00000141"}, {"House", "4-INDAA"}, {"Tb_ActiveSet", "6"}, {"Tb_Company", "6"}};
+    for (const auto& [button, code] : kinds) {
+        press(button);
+        EXPECT_EQ(form->selection().code, code) << button;
+    }
+}
+
 TEST_F(CompanyChoice, AbandonedSearchLeavesTheCompany)
 {
     form->SelectCompany({"COMPANY", "11", "Neeladhvani Bank Ltd"});
