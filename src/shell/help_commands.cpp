@@ -3,6 +3,7 @@
 #include "core/database/connection.h"
 #include "core/login/temp_files.h"
 #include "core/session/session.h"
+#include "platform/page/page_view.h"
 #include "platform/system/data_paths.h"
 #include "platform/system/desktop.h"
 #include "platform/windows/messages.h"
@@ -12,7 +13,9 @@
 #include "shell/main_form.h"
 
 #include <QApplication>
+#include <QDialog>
 #include <QFile>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -46,7 +49,11 @@ void HelpCommands::openPackageHelp()
     const QString name = packageHelpFile();
     const QString copy = tempFile(name);
     const QString original = DataPaths(g_DataPath).existing(name);
-    if (!QFile::exists(copy) && (original.isEmpty() || !QFile::copy(original, copy))) {
+    if (original.isEmpty()) {
+        showOwnHelp();
+        return;
+    }
+    if (!QFile::exists(copy) && !QFile::copy(original, copy)) {
         Messages::error("Error while opening help file");
         return;
     }
@@ -57,11 +64,39 @@ void HelpCommands::openPackageHelp()
 void HelpCommands::openHelp(const QString& fileName)
 {
     const QString file = DataPaths(g_DataPath).existing(fileName);
-    const QString problem = file.isEmpty()
-                                ? QString("There is no help file %1 in the data folder").arg(fileName)
-                                : openDocument(file);
-    if (!problem.isEmpty())
+    if (file.isEmpty())
+        showOwnHelp();
+    else if (const QString problem = openDocument(file); !problem.isEmpty())
         Messages::error(problem);
+}
+
+void HelpCommands::showOwnHelp()
+{
+    QString keys;
+    for (const QAction* command : m_mainForm.findChildren<QAction*>()) {
+        if (!command->shortcut().isEmpty() && command->isEnabled()) {
+            keys += QString("<tr><td><b>%1</b></td><td>%2</td></tr>")
+                        .arg(command->shortcut().toString(QKeySequence::NativeText).toHtmlEscaped(),
+                             command->toolTip().toHtmlEscaped());
+        }
+    }
+    auto* window = new QDialog(&m_mainForm);
+    window->setAttribute(Qt::WA_DeleteOnClose);
+    window->setWindowTitle("Help");
+    window->resize(560, 620);
+    auto* page = new PageView(window);
+    page->showPage(
+        "<h2>First steps</h2>"
+        "<p>Choose a company in the list above, then a screen in the tree at the left. The open screen "
+        "follows when you choose another company.</p>"
+        "<p>A right click on a report offers what can be done with its figures: sorting, copying, "
+        "statistics, export.</p>"
+        "<h2>Keys</h2><table cellpadding=4>" +
+        keys + "</table>");
+    auto* layout = new QVBoxLayout(window);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(page);
+    window->show();
 }
 
 void HelpCommands::showNewFeatures()

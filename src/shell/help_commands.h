@@ -15,6 +15,7 @@ public:
 private:
     void openPackageHelp();
     void openHelp(const QString& fileName);
+    void showOwnHelp(); // first steps and keys, where the data comes without a help file
     void showNewFeatures();
 
     TMainForm& m_mainForm;

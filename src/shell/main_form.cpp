@@ -52,6 +52,7 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     applyUserSettings();
     runGuarded([this] { new ReportTools(*this); });
     runGuarded([this] { setUpNavigation(); });
+    showFirstPage();
 }
 
 TMainForm::~TMainForm()
@@ -130,8 +131,13 @@ void TMainForm::applyUserSettings()
     m_commands->action("mnuAdmin")->setVisible(administrator);
     m_commands->LoadKeyMap(g_Session.settings.hotKey);
     runGuarded([this] { ApplyScreenComponents(*m_commands, *m_trees); });
+}
+
+void TMainForm::showFirstPage()
+{
     if (!m_trees->showPage(g_Session.settings.defaultTab) && !m_trees->showPage("ZelvarSheet"))
         m_trees->showPage("CompanySheet");
+    emit m_trees->pageChosen(m_trees->currentPage());
 }
 
 void TMainForm::showEvent(QShowEvent* event)

@@ -80,6 +80,7 @@ private:
     void setUpCommands();
     void setUpNavigation();
     void applyUserSettings();
+    void showFirstPage();
     void closeForgottenWindow();
 
     const ScreenRegistry& m_screens;

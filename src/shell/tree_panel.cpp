@@ -67,7 +67,7 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
       tvPalvo(makeTree("tvPalvo", this)),
       tvCorporateAction(makeTree("tvCorporateAction", this, commands.menu("PopupZelvar"))),
       TvCustomScr(makeTree("TvCustomScr", this)), LblMynotes(named("LblMynotes", new QLabel(this))),
-      ProfGrid_Mynotes(named("ProfGrid_Mynotes", new TProfGrid(this)))
+      ProfGrid_Mynotes(named("ProfGrid_Mynotes", new TProfGrid(this))), m_commands(commands)
 {
     setObjectName("MainPanel");
     PageControl1->setRail(true);
@@ -91,6 +91,9 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
     addPage("CustomScreenerSheet", "Custom Screener", "find", {TvCustomScr});
     for (const char* hidden : {"HistorySheet", "transferSheet", "SectorSheet", "tbsPalvo"})
         setPageVisible(hidden, false);
+    for (const char* empty : {"MyBooksSheet", "HistorySheet", "MyNotesSheet", "ScreenerSheet", "ZelvarSheet",
+                              "CorporateActionSheet"})
+        PageControl1->setTabEnabled(PageControl1->indexOf(page(empty)), false);
 
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -120,7 +123,7 @@ QString TreePanel::currentPage() const
 
 bool TreePanel::showPage(const QString& name)
 {
-    if (!isPageVisible(name))
+    if (!isPageVisible(name) || !PageControl1->isTabEnabled(PageControl1->indexOf(page(name))))
         return false;
     PageControl1->setCurrentWidget(page(name));
     return true;
@@ -130,6 +133,19 @@ void TreePanel::setPageVisible(const QString& name, bool visible)
 {
     if (QWidget* found = page(name))
         PageControl1->setTabVisible(PageControl1->indexOf(found), visible);
+}
+
+void TreePanel::setPageReady(const QString& name)
+{
+    static const QHash<QString, QString> shortcuts = {
+        {"MyBooksSheet", "MyBook"}, {"MyNotesSheet", "MyNotes"}, {"ScreenerSheet", "Screener"}};
+    PageControl1->setTabEnabled(PageControl1->indexOf(page(name)), true);
+    if (const QString command = shortcuts.value(name); !command.isEmpty()) {
+        m_commands.on(command, this, [this, name] {
+            if (showPage(name))
+                emit pageChosen(name);
+        });
+    }
 }
 
 bool TreePanel::isPageVisible(const QString& name) const

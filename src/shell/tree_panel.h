@@ -42,12 +42,17 @@ public:
     void setPageVisible(const QString& name, bool visible);
     bool isPageVisible(const QString& name) const;
 
+    // The tabs of pages that nothing fills are disabled. Whoever fills one says so; it does it at
+    // pageChosen().
+    void setPageReady(const QString& name);
+
 signals:
-    void pageChosen(const QString& name); // by the user
+    void pageChosen(const QString& name); // by the user; also the first page of all
 
 private:
     void addPage(const QString& name, const QString& title, const QString& picture,
                  const QList<QWidget*>& content);
 
+    Commands& m_commands;
     QHash<QString, QWidget*> m_pages;
 };

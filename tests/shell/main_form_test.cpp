@@ -1,9 +1,12 @@
 #include "shell/main_form.h"
 
+#include "core/session/installation.h"
 #include "platform/controls/mdi_area.h"
+#include "platform/controls/nav_tree.h"
 #include "reports/frm_child.h"
 #include "reports/screen_registry.h"
 #include "shell/commands.h"
+#include "shell/frm_new_features.h"
 #include "shell/tree_panel.h"
 #include "support/database/test_session.h"
 #include "support/expected_log.h"
@@ -11,6 +14,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QCheckBox>
 #include <QMenu>
 #include <QtTest>
 
@@ -100,7 +104,7 @@ TEST_F(MainWindow, TheOldestOfTooManyWindowsClosesWhenTheUserLeaves)
 
 TEST_F(MainWindow, FollowsTheUsersSettings)
 {
-    const std::pair<const char*, const char*> firstTabs[] = {{"ScreenerSheet", "ScreenerSheet"},
+    const std::pair<const char*, const char*> firstTabs[] = {{"CustomScreenerSheet", "CustomScreenerSheet"},
                                                              {"tbsPalvo", "CompanySheet"},
                                                              {"Missing", "CompanySheet"},
                                                              {"", "CompanySheet"}};
@@ -108,6 +112,9 @@ TEST_F(MainWindow, FollowsTheUsersSettings)
         g_Session.settings.defaultTab = wanted;
         EXPECT_EQ(TMainForm(screens).trees().currentPage(), shown) << wanted;
     }
+
+    g_Session.settings.defaultTab = "CustomScreenerSheet";
+    EXPECT_GT(TMainForm(screens).trees().TvCustomScr->topLevelItemCount(), 0); // filled like after a click
 
     // Two commands with one key would both be dead.
     g_Session.settings.hotKey = "PRINT=SHIFT+CTRL+F5,QUIT=,MyBook=Ctrl+Alt+N,Gone=F3,=,HelpAbout1";
@@ -120,6 +127,54 @@ TEST_F(MainWindow, FollowsTheUsersSettings)
     EXPECT_EQ(keys("MyBook"), "Ctrl+Alt+N");
     EXPECT_EQ(keys("MyNotes"), "");
     EXPECT_EQ(keys("TreeView"), "Ctrl+Alt+T");
+}
+
+TEST_F(MainWindow, ATabThatNothingFillsIsDisabled)
+{
+    TMainForm mainForm(screens);
+    TreePanel& trees = mainForm.trees();
+    EXPECT_FALSE(trees.showPage("MyNotesSheet"));
+    EXPECT_FALSE(mainForm.commands().action("MyNotes")->isEnabled());
+
+    QStringList filled;
+    QObject::connect(&trees, &TreePanel::pageChosen, [&](const QString& page) { filled << page; });
+    trees.setPageReady("MyNotesSheet");
+    mainForm.commands().action("MyNotes")->trigger();
+    EXPECT_EQ(trees.currentPage(), "MyNotesSheet");
+    EXPECT_EQ(filled, QStringList("MyNotesSheet"));
+}
+
+TEST_F(MainWindow, TellsWhatIsNewOnceAndUntilTurnedOff)
+{
+    QFile page(g_DataPath + "NewFeat.html");
+    ASSERT_TRUE(page.open(QFile::WriteOnly));
+    page.write("<p>Faster charts</p>");
+    page.close();
+    const auto remove = qScopeGuard([&] {
+        page.remove();
+        (void)SetRegistryValue("NewFeatures", {});
+    });
+
+    // It waits for the user; the second start must not show it any more.
+    int shown = 0;
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [&] {
+        if (auto* news = qobject_cast<TfrmNewFeatures*>(QApplication::activeModalWidget())) {
+            ++shown;
+            news->findChild<QCheckBox*>()->setChecked(true);
+            news->close();
+        }
+    });
+    user.start(10);
+    for (int start = 0; start < 2; ++start) {
+        TMainForm mainForm(screens);
+        mainForm.show();
+        QTest::qWait(150);
+        mainForm.resize(900, 600);
+        QTest::qWait(50);
+    }
+    EXPECT_EQ(shown, 1);
+    EXPECT_EQ(GetRegistryValue("NewFeatures"), "F");
 }
 
 TEST_F(MainWindow, OnlyTheAdministratorAdministrates)

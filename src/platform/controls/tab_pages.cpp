@@ -57,9 +57,10 @@ private:
     void paintTab(QPainter& painter, int index) const
     {
         const QRect tab = tabRect(index);
+        const bool enabled = isTabEnabled(index);
         const bool current = index == currentIndex();
         const QColor accent = palette().color(QPalette::Active, QPalette::Highlight);
-        if (current || tab.contains(mapFromGlobal(QCursor::pos()))) {
+        if (current || (enabled && tab.contains(mapFromGlobal(QCursor::pos())))) {
             QColor tint = accent;
             tint.setAlphaF(current ? 0.13f : 0.06f);
             painter.fillRect(tab, tint);
@@ -72,10 +73,12 @@ private:
         }
         const QSize size = iconSize();
         tabIcon(index).paint(&painter, tab.x() + (tab.width() - size.width()) / 2, tab.y() + gap,
-                             size.width(), size.height());
+                             size.width(), size.height(), Qt::AlignCenter,
+                             enabled ? QIcon::Normal : QIcon::Disabled);
         const QColor marked = tabTextColor(index);
-        painter.setPen(marked.isValid() ? marked
-                                        : palette().color(current ? QPalette::Text : QPalette::Shadow));
+        painter.setPen(!enabled           ? palette().color(QPalette::Disabled, QPalette::Text)
+                       : marked.isValid() ? marked
+                                          : palette().color(current ? QPalette::Text : QPalette::Shadow));
         painter.drawText(tab.adjusted(gap / 2, size.height() + 2 * gap - 2, -gap / 2, 0),
                          Qt::AlignHCenter | Qt::TextWordWrap, tabText(index).trimmed());
     }
