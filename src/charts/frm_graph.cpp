@@ -75,6 +75,11 @@ QWidget* box(const QString& name, const QList<QLayout*>& lines)
     return widget;
 }
 
+QString notFound(const QStringList& names)
+{
+    return names.isEmpty() ? QString() : "Data not found for " + names.join(", ");
+}
+
 } // namespace
 
 TfrmGraph::TfrmGraph(Desk& desk)
@@ -217,20 +222,26 @@ QString TfrmGraph::draw(PriceChart chart)
 {
     ChartDocument document;
     const QStringList missing = drawPrices(chart, document);
-    if (!chart.series.isEmpty()) {
-        m_chart = chart;
-        DBChart1->setDocument(document);
-        const PlottedSeries& first = chart.series.first();
-        if (!chart.isComparison() && identity().code.toInt() != first.code) {
-            // Title, notes and print header follow the company that is shown.
-            ScreenRequest request = identity();
-            request.code = QString::number(first.code);
-            request.coName = first.name;
-            setIdentity(request);
-        }
+    if (chart.series.isEmpty())
+        showState();
+    else
+        showChart(chart, document);
+    return notFound(missing);
+}
+
+void TfrmGraph::showChart(const PriceChart& chart, const ChartDocument& document)
+{
+    m_chart = chart;
+    DBChart1->setDocument(document);
+    const PlottedSeries& first = chart.series.first();
+    if (!chart.isComparison() && identity().code.toInt() != first.code) {
+        // Title, notes and print header follow the company that is shown.
+        ScreenRequest shown = request();
+        shown.code = QString::number(first.code);
+        shown.coName = first.name;
+        setIdentity(shown);
     }
     showState();
-    return missing.isEmpty() ? QString() : "Data not found for " + missing.join(", ");
 }
 
 void TfrmGraph::showState()
@@ -520,7 +531,12 @@ ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk)
                                                                    : BelowPrices::Volume;
     chart.add({request.coName, company});
 
+    ChartDocument document;
+    const QStringList missing = drawPrices(chart, document);
+    if (!missing.isEmpty())
+        return ScreenResult::message(notFound(missing));
+
     auto* window = desk.windowFor<TfrmGraph>(request);
-    const QString failure = window->draw(chart);
-    return failure.isEmpty() ? ScreenResult::window(window) : ScreenResult::message(failure);
+    window->showChart(chart, document);
+    return ScreenResult::window(window);
 }

@@ -24,6 +24,7 @@ public:
     // Shows another chart. When it has no prices at all, the old one stays. Returns a text for the user that
     // names what has none.
     QString draw(PriceChart chart);
+    void showChart(const PriceChart& chart, const ChartDocument& document); // drawn already
     const PriceChart& shown() const { return m_chart; }
 
     ChartView* const DBChart1;

@@ -68,7 +68,14 @@ TEST_F(PriceCharts, ShowsAYearOfPricesWithVolume)
 
     for (const int company : {35, 47}) // unlisted; without prices
         EXPECT_EQ(ShowSharePriceModule(requestFor(company, "CHART"), desk).message(), "No Data Found");
+    const QVariantMap longAgo{{"from", QDate(1995, 1, 2)}, {"to", QDate(1995, 6, 30)}};
+    EXPECT_EQ(ShowSharePriceModule(requestFor(53, "CHART", longAgo), desk).message(),
+              "Data not found for Company 53");
     EXPECT_EQ(desk.windows().size(), 1);
+    int charts = 0; // also hidden ones, which nobody could close
+    for (const QWidget* widget : QApplication::topLevelWidgets())
+        charts += qobject_cast<const TfrmGraph*>(widget) != nullptr;
+    EXPECT_EQ(charts, 1);
 }
 
 // Ten shares of 2 for each two of 10, a bonus: earnings per share of earlier quarters belong to fewer shares
@@ -138,13 +145,16 @@ TEST_F(PriceCharts, CompaniesWithoutPricesAreNamed)
 
 TEST_F(PriceCharts, AnotherCompanyTakesTheWindowOver)
 {
-    TfrmGraph* window = openChart(6);
+    ScreenRequest request = requestFor(6, "CHART");
+    request.dParent = "Share Price";
+    request.dChild = "Chart";
+    auto* window = open<TfrmGraph>(request);
     search(window, "Ranavriksha");
     ASSERT_EQ(found(window)->count(), 1);
     found(window)->selectAll();
     click<QToolButton>(window, "BtnDrawNew");
     EXPECT_EQ(window->identity().code, "53");
-    EXPECT_TRUE(window->windowTitle().endsWith("Ranavriksha Castings Ltd"));
+    EXPECT_EQ(window->windowTitle(), "Share Price - Chart - Ranavriksha Castings Ltd");
     EXPECT_TRUE(window->GetPrintHeader().startsWith("Price Chart :Ranavriksha Castings Ltd"));
     EXPECT_FALSE(desk.findWindow<TfrmGraph>(requestFor(6, "CHART")));
     EXPECT_EQ(series(window, 0).points.back().y, lastClose(database(), 53));
