@@ -48,9 +48,8 @@ QString PrintTarget::beginSheet()
 
 QString PrintTarget::finish()
 {
-    if (!m_painter.end() || (m_pdf && !m_file.commit()))
-        return failure();
-    return {};
+    const bool ended = !m_painter.isActive() || m_painter.end(); // turning the paper may have ended it
+    return ended && (!m_pdf || m_file.commit()) ? QString() : failure();
 }
 
 QString PrintTarget::failure() const
