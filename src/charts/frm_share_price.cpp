@@ -74,7 +74,7 @@ void TfrmSharePrice::setViewCaption(const QString& text)
 
 ScreenRequest TfrmSharePrice::chosenPrices() const
 {
-    ScreenRequest request = identity();
+    ScreenRequest request = this->request();
     request.options.insert("exchange", cmbAdjustment->currentText());
     request.options.insert("prices", cmbFrom->currentText());
     request.options.insert("period", cmbPeriod->currentText());

@@ -154,10 +154,6 @@ ScreenResult showPrices(const ScreenRequest& asked, Desk& desk, const Period& pe
     request.options.insert("index", index.code);
     const MoneyView money = moneyFor(request, window);
     window = desk.windowFor<TfrmSharePrice>(request, money.caption());
-    if (!request.currency.isEmpty()) {
-        window->fcCode = request.currency;
-        window->fcValue = request.unit;
-    }
     window->setViewCaption(" " + window->identity().hParent + "  >>  " + window->identity().hChild + " >> " +
                            exchangeName(choices.exchange) + " >> " + request.coName + " ");
     if (!money.isAsStored())

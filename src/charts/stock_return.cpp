@@ -105,10 +105,6 @@ ScreenResult ShowStockReturn(const ScreenRequest& asked, Desk& desk)
     choices.storeIn(request);
     const MoneyView money = moneyFor(request, window);
     window = desk.windowFor<TfrmSharePrice>(request, money.caption());
-    if (!request.currency.isEmpty()) {
-        window->fcCode = request.currency;
-        window->fcValue = request.unit;
-    }
     if (!money.isAsStored())
         showMoney(grid, money);
     autoSizeGrid(grid, window->ProfGrid1->scheme().font);

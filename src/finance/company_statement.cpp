@@ -422,8 +422,7 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
                            : books->isProfit() && !showsMonths ? choices.annual
                                                                : QString());
 
-    window->setGo([window, &desk] { return desk.run("ShowCompanyStatement", window->identity()); },
-                  "Button1");
+    window->setGo([window, &desk] { return desk.run("ShowCompanyStatement", window->request()); }, "Button1");
     showChoices(*window, *books, choices, bases);
     window->onChoice([window, books, periods](const QString&) {
         Choices now = choicesFor({}, window);

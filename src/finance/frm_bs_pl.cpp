@@ -48,18 +48,16 @@ void TFrmBsPL::showLists(QStringList names)
 
 void TFrmBsPL::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
-    // Go passes the identity on, which is in capitals; what the user reads stays as it was.
-    if (!identity().sameWindow(request) || m_shown.coName.isEmpty())
-        m_shown = request;
-    GridWindow::setIdentity(m_shown, currencyCaption);
+    GridWindow::setIdentity(request, currencyCaption);
     setViewCaption(m_view);
 }
 
 void TFrmBsPL::setViewCaption(const QString& view)
 {
     m_view = view;
-    const QString screen = view.isEmpty() ? m_shown.dChild : m_shown.dChild + " - " + view;
-    setWindowTitle(m_shown.dParent + " - " + screen + " - " + m_shown.coName);
+    const ScreenRequest& shown = request();
+    const QString screen = view.isEmpty() ? shown.dChild : shown.dChild + " - " + view;
+    setWindowTitle(shown.dParent + " - " + screen + " - " + shown.coName);
     setCurrencyCaption(currencyCaption());
-    setCaption("  " + m_shown.dParent + " >> " + screen + " >> " + m_shown.coName);
+    setCaption("  " + shown.dParent + " >> " + screen + " >> " + shown.coName);
 }

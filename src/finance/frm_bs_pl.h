@@ -27,7 +27,6 @@ public:
     void setViewCaption(const QString& view);
 
 private:
-    ScreenRequest m_shown; // names as the user reads them
     QString m_view;
     std::function<void(const QString&)> m_chosen;
 };

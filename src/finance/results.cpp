@@ -61,7 +61,7 @@ void showChoices(TFrmBsPL& window, const QString& routine, const QString& kindOf
     window.setEntries("CmbDetail", entries)->selectText(Reported);
     window.setGo(
         [&window, &desk, routine] {
-            ScreenRequest request = window.identity();
+            ScreenRequest request = window.request();
             const int segments = SegmentKind(window.choice("CmbDetail"));
             if (segments == 0)
                 return desk.run(routine, request);

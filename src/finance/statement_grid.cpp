@@ -241,14 +241,9 @@ QList<int> fittedWidths(GridDocument grid, const QFont& font)
 TFrmBsPL* openStatement(const ScreenRequest& request, Desk& desk, const StatementGrid& statement)
 {
     const MoneyView money = moneyFor(request, desk.findWindow<TFrmBsPL>(request));
-    ScreenRequest identity = request; // from now on the window says how its figures are shown
-    identity.options.clear();
-    identity.currency.clear();
+    ScreenRequest identity = request;
+    identity.options.clear(); // from now on the option bar says how the figures are shown
     auto* window = desk.windowFor<TFrmBsPL>(identity, statement.isMoney ? money.caption() : QString());
-    if (!request.currency.isEmpty()) {
-        window->fcCode = request.currency;
-        window->fcValue = request.unit;
-    }
     showStatement(*window, statement, money);
     return window;
 }

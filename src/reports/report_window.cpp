@@ -20,11 +20,15 @@ ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
 void ReportWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
     m_request = request;
+    m_request.rebuild = false;
+    if (!request.currency.isEmpty()) {
+        fcCode = request.currency;
+        fcValue = request.unit;
+    }
     // The window may be given another one; Go and opening anew ask for that.
     m_request.currency.clear();
     m_request.unit.clear();
     ScreenRequest identity = m_request;
-    identity.rebuild = false;
     for (QString* text :
          {&identity.module, &identity.hParent, &identity.hChild, &identity.dParent, &identity.dChild})
         *text = text->toUpper();

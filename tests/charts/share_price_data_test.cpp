@@ -151,7 +151,9 @@ TEST_F(SharePriceData, GoWithoutDataLeavesWhatIsShown)
 
 TEST_F(SharePriceData, GoFillsTheSameWindow)
 {
-    auto* window = openPrices(6);
+    ScreenRequest request = requestFor(6, "SHARE PRICE DATA");
+    request.dChild = "Share Price Data";
+    auto* window = open<TfrmSharePrice>(request);
     ASSERT_TRUE(window);
     choose(window->cmbAdjustment, "NSE");
     choose(window->cmbPeriod, "Monthly");
@@ -161,6 +163,7 @@ TEST_F(SharePriceData, GoFillsTheSameWindow)
     EXPECT_EQ(window->document().text(0, window->document().rowCount() - 1), "202612");
     EXPECT_EQ(window->document().text(12, 0), "NSE_NIFTY");
     EXPECT_TRUE(window->caption().contains(">> NSE >>"));
+    EXPECT_EQ(window->property("tabText"), "Share Price Data - Company 6");
     EXPECT_TRUE(messages.texts().isEmpty());
 }
 
