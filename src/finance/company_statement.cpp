@@ -9,6 +9,7 @@
 #include "finance/statement_choices.h"
 #include "finance/statement_grid.h"
 #include "reports/desk.h"
+#include "reports/window_money.h"
 
 #include <cmath>
 
@@ -205,8 +206,8 @@ bool isZero(double value)
 class Figures
 {
 public:
-    Figures(std::shared_ptr<Books> books, const Choices& choices)
-        : m_books(std::move(books)), m_choices(choices)
+    Figures(std::shared_ptr<Books> books, const Choices& choices, const MoneyView& money)
+        : m_books(std::move(books)), m_choices(choices), m_money(money)
     {
         m_isAnnualised = m_books->isProfit() && choices.annual != Annuals.first();
         for (const LayoutRow& row : m_books->layout) {
@@ -289,14 +290,30 @@ private:
         const std::optional<double> value = strict(row, period);
         const std::optional<double> old = strict(row, before);
         if (m_choices.view == Change)
-            return value && old ? Figure(*value - *old) : Figure("-");
+            return value && old ? difference(row, {*value, period}, {*old, before}) : Figure("-");
         if (!value || !old || isZero(*value) || isZero(*old))
             return "UD";
         return {(*value - *old) / *old * 100 * sign(*old), "0.00"};
     }
 
+    struct YearFigure
+    {
+        double value;
+        int period;
+    };
+
+    // Each year counts at its own rate: sales that grow in rupees may shrink in dollars.
+    Figure difference(const LayoutRow& row, const YearFigure& now, const YearFigure& before) const
+    {
+        const MoneyKind kind = moneyKind(row.currOpt, row.caption);
+        const std::optional<double> value = m_money.shown(now.value, kind, now.period);
+        const std::optional<double> old = m_money.shown(before.value, kind, before.period);
+        return value && old ? Figure(*value - *old) : Figure("NA");
+    }
+
     std::shared_ptr<Books> m_books;
     Choices m_choices;
+    MoneyView m_money;
     bool m_isAnnualised = false;
     LayoutRow m_baseRow;
 };
@@ -399,8 +416,9 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
     }
     while (!statement.rows.isEmpty() && statement.rows.last().isSeparator())
         statement.rows.removeLast();
-    statement.figure = Figures(books, choices);
+    statement.figure = Figures(books, choices, moneyFor(request, window));
     statement.isMoney = choices.view == Actual || choices.view == Change;
+    statement.isConverted = choices.view == Change;
     if (choices.view == CommonSize)
         statement.unit = "% of " + choices.base;
     else if (choices.hasBaseYear())

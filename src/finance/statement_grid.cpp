@@ -72,7 +72,7 @@ private:
     {
         const StatementColumn& column = m_statement.columns.at(i);
         ColumnData data = column.data;
-        if (!m_statement.isMoney)
+        if (!m_statement.isMoney || m_statement.isConverted)
             data.currOpt = "N";
         for (int col = firstOf(i); col <= lastOf(i); ++col) {
             const QString part = col == lastOf(i) ? "" : " sub-items";

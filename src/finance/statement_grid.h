@@ -61,6 +61,7 @@ struct StatementGrid
     std::function<ScreenResult(GridWindow& window, const StatementColumn& column)> openNotes;
     bool allOpen = false;      // as soon as it is shown
     bool isMoney = true;       // false: ratios, which no currency changes
+    bool isConverted = false;  // the figures come in the currency of the window
     bool splitColumns = false; // figures of sub-items stand in a column of their own, left of the others
 };
 

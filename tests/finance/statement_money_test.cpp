@@ -36,4 +36,30 @@ TEST_F(StatementMoney, AWindowKeepsTheCurrencyGivenLast)
     EXPECT_EQ(window->document().dump(), rupees);
 }
 
+TEST_F(StatementMoney, ChangesInMoneyAreThoseOfTheFiguresShown)
+{
+    const FakeMessages messages;
+    ScreenRequest request = requestFor(6, "PROFIT AND LOSS");
+    request.currency = "S1";
+    request.unit = "Mn.";
+    const GridDocument actual = open(request)->document();
+    request.options = {{"view", "Y - o - Y (Actual)"}};
+    TFrmBsPL* window = open(request);
+    const auto expectChanges = [window, &actual] {
+        for (const QString caption : {"Gross Sales", "Tax"}) {
+            const int row = window->document().findRow(caption, 0), shown = actual.findRow(caption, 0);
+            for (int col = 1; col < 5; ++col) {
+                EXPECT_NEAR(*window->document().number(col, row),
+                            *actual.number(col, shown) - *actual.number(col + 1, shown), 0.011)
+                    << caption.toStdString() << " " << col;
+            }
+        }
+    };
+    expectChanges();
+    EXPECT_TRUE(window->windowTitle().endsWith("(Curr: US$ in Mn.)"));
+    EXPECT_EQ(window->document().text(0, 0), "US$ in Mn.");
+    go(window);
+    expectChanges();
+}
+
 } // namespace
