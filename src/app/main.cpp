@@ -5,7 +5,7 @@
 #include "core/login/temp_files.h"
 #include "core/session/installation.h"
 #include "platform/system/data_paths.h"
-#include "platform/system/end_signal.h"
+#include "platform/system/end_signals.h"
 #include "platform/system/single_instance.h"
 #include "platform/windows/application.h"
 #include "platform/windows/guard.h"
@@ -54,14 +54,12 @@ void run(const QString& folder)
     registerScreens(screens);
     if (TFrmLogin(folder).exec() == QDialog::Accepted) {
         TMainForm mainForm(screens);
-        const EndSignal end;
-        QObject::connect(&end, &EndSignal::received, &mainForm, &QWidget::close);
         mainForm.showMaximized();
         QTimer::singleShot(0, &mainForm, [&mainForm] { openFirstScreen(mainForm); });
         QApplication::exec();
-        clearTempFiles();
-        ResetUser();
     }
+    clearTempFiles();
+    ResetUser();
     closeDatabase();
 }
 
@@ -83,6 +81,7 @@ int main(int argc, char** argv)
         return 0;
     }
     QObject::connect(&instance, &SingleInstance::called, &app, bringForward);
+    quitOnEndSignals();
     run(folder);
     return 0;
 }

@@ -58,6 +58,8 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
 TMainForm::~TMainForm()
 {
     m_area->disconnect(this);
+    for (const auto& cleanUp : m_cleanUps)
+        runGuarded(cleanUp);
     MainForm = nullptr;
 }
 
@@ -186,11 +188,8 @@ void TMainForm::closeEvent(QCloseEvent* event)
         if (!question())
             return;
     }
-    if (!m_area->closeAll())
-        return;
-    for (const auto& cleanUp : m_cleanUps)
-        runGuarded(cleanUp);
-    event->accept();
+    if (m_area->closeAll())
+        event->accept();
 }
 
 void TMainForm::show(ReportWindow* window)

@@ -45,7 +45,8 @@ public:
 
     // Asked in this order before the window closes; false keeps it open. Unsaved work is offered here.
     void beforeClosing(std::function<bool()> question) { m_questions << std::move(question); }
-    // Run once the window is to close: what was started is stopped here.
+    // Run when the window goes, also at the end of the session, when nobody is asked: stop here what was
+    // started.
     void whenClosing(std::function<void()> cleanUp) { m_cleanUps << std::move(cleanUp); }
 
     void show(ReportWindow* window) override;

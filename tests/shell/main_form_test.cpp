@@ -73,18 +73,18 @@ TEST_F(MainWindow, HoldsReportWindowsAndTheirCommands)
 
 TEST_F(MainWindow, ClosesOnlyWhenNobodyObjects)
 {
-    TMainForm mainForm(screens);
-    bool agreed = false;
-    int cleaned = 0;
-    mainForm.beforeClosing([&] { return agreed; });
-    mainForm.whenClosing([] { throw std::runtime_error("server does not stop"); });
-    mainForm.whenClosing([&] { ++cleaned; });
-    EXPECT_FALSE(mainForm.close());
-    EXPECT_EQ(cleaned, 0);
-
-    agreed = true;
     const ExpectedLog log("server does not stop");
-    EXPECT_TRUE(mainForm.close());
+    int cleaned = 0;
+    {
+        TMainForm mainForm(screens);
+        bool agreed = false;
+        mainForm.beforeClosing([&] { return agreed; });
+        mainForm.whenClosing([] { throw std::runtime_error("server does not stop"); });
+        mainForm.whenClosing([&] { ++cleaned; });
+        EXPECT_FALSE(mainForm.close());
+        agreed = true;
+        EXPECT_TRUE(mainForm.close());
+    }
     EXPECT_EQ(cleaned, 1);
 }
 

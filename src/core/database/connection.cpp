@@ -16,6 +16,7 @@
 #include <QRegularExpression>
 #include <QThread>
 
+#include <cerrno>
 #include <list>
 
 namespace {
@@ -74,6 +75,13 @@ DatabaseError connectError(const Target& target, const QString& user, const fb::
     return {Kind::Statement, QString("The database %1 cannot be opened: %2").arg(target.shownFile(), words)};
 }
 
+// When a signal has interrupted any earlier call of this thread, the engine takes the error for one of its
+// own and repeats its call for ever.
+void forgetInterruption()
+{
+    errno = 0;
+}
+
 FbRef<fb::IAttachment> attach(FirebirdClient& client, fb::ThrowStatusWrapper& status, const Target& target,
                               const std::function<void(fb::IXpbBuilder*)>& options, bool create = false)
 {
@@ -95,6 +103,7 @@ FbRef<fb::IAttachment> attach(FirebirdClient& client, fb::ThrowStatusWrapper& st
     const KeepEndSignals handlers;
     if (create)
         return FbRef(client.provider()->createDatabase(&status, path.constData(), length, buffer));
+    forgetInterruption();
     return FbRef(client.provider()->attachDatabase(&status, path.constData(), length, buffer));
 }
 
@@ -258,6 +267,7 @@ void TFIBXConnection::Private::disconnect()
         transaction->rollback(&*status);
         transaction.forget();
         const QMutexLocker guard(&attachmentLock);
+        forgetInterruption();
         attachment->detach(&*status);
         attachment.forget();
     } catch (const fb::FbException&) {

@@ -7,7 +7,21 @@
 #include <QTemporaryDir>
 #include <QTimer>
 
+#include <cerrno>
 #include <csignal>
+
+// A signal that interrupted any call before must not keep the engine busy for ever.
+TEST(EndSignals, LetConnectionsOpenAndClose)
+{
+    const QTemporaryDir folder;
+    createDatabase(folder.filePath("signals.gdb"), false);
+    TFIBXConnection connection({}, folder.filePath("signals.gdb"), "SYSDBA", "masterkey");
+    errno = EINTR;
+    connection.Connect();
+    errno = EINTR;
+    connection.Disconnect();
+    EXPECT_FALSE(connection.Connected());
+}
 
 // The engine would swallow the signal, and the program could only be killed.
 TEST(EndSignals, LeaveTheEventLoopAlsoAfterConnecting)
