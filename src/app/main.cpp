@@ -5,7 +5,6 @@
 #include "core/login/temp_files.h"
 #include "core/session/installation.h"
 #include "platform/system/data_paths.h"
-#include "platform/system/end_signals.h"
 #include "platform/system/single_instance.h"
 #include "platform/windows/application.h"
 #include "platform/windows/guard.h"
@@ -81,7 +80,6 @@ int main(int argc, char** argv)
         return 0;
     }
     QObject::connect(&instance, &SingleInstance::called, &app, bringForward);
-    quitOnEndSignals();
     run(folder);
     return 0;
 }
