@@ -16,12 +16,24 @@ namespace {
 
 constexpr int FirstRow = 1;
 const QString NotesRow = QStringLiteral("notes");
+const QString FiguresOf = QStringLiteral("figuresOf"); // tags of a column of the grid: the statement's column
+const QString SubItemsOf = QStringLiteral("subItemsOf");
 
 // Writes one statement into a grid.
 class Writer
 {
 public:
-    Writer(GridDocument& grid, const StatementGrid& statement) : m_grid(grid), m_statement(statement) {}
+    Writer(GridDocument& grid, const StatementGrid& statement)
+        : m_grid(grid), m_statement(statement), m_places(statement.columns.size())
+    {
+        for (int col = 0; col < grid.colCount(); ++col) {
+            const QVariantMap tags = grid.colData(col).tags;
+            if (const auto column = tags.constFind(FiguresOf); column != tags.cend())
+                m_places[column->toInt()].figures = col;
+            if (const auto column = tags.constFind(SubItemsOf); column != tags.cend())
+                m_places[column->toInt()].subItems = col;
+        }
+    }
 
     void writeAll()
     {
@@ -64,9 +76,14 @@ public:
     }
 
 private:
+    // Where a column of the statement stands now: users move, insert and delete columns. -1: deleted.
+    struct Place
+    {
+        int figures = -1;
+        int subItems = -1; // the same one unless they are split
+    };
+
     int step() const { return m_statement.splitColumns ? 2 : 1; }
-    int lastOf(int column) const { return (column + 1) * step(); }
-    int firstOf(int column) const { return column * step() + 1; }
 
     void writeHeading(int i)
     {
@@ -74,18 +91,25 @@ private:
         ColumnData data = column.data;
         if (!m_statement.isMoney || m_statement.isConverted)
             data.currOpt = "N";
-        for (int col = firstOf(i); col <= lastOf(i); ++col) {
-            const QString part = col == lastOf(i) ? "" : " sub-items";
+        const Place place{(i + 1) * step(), i * step() + 1};
+        m_places[i] = place;
+        for (int col = place.subItems; col <= place.figures; ++col) {
+            const QString part = col == place.figures ? "" : " sub-items";
             data.key = column.data.key + part;
+            data.tags = column.data.tags;
+            if (col == place.figures)
+                data.tags.insert(FiguresOf, i);
+            if (col == place.subItems)
+                data.tags.insert(SubItemsOf, i);
             m_grid.setColData(col, data);
             if (column.isChange())
                 setVariance(m_grid, col, {column.newer + part, column.older + part});
         }
-        m_grid.merge(firstOf(i), 0, lastOf(i), 0);
+        m_grid.merge(place.subItems, 0, place.figures, 0);
         if (m_statement.splitColumns)
-            m_grid.setColVisible(firstOf(i), false);
-        m_grid.setText(lastOf(i), 0, column.heading);
-        m_grid.setFormat(lastOf(i), 0, {.bold = true, .align = Qt::AlignRight});
+            m_grid.setColVisible(place.subItems, false);
+        m_grid.setText(place.figures, 0, column.heading);
+        m_grid.setFormat(place.figures, 0, {.bold = true, .align = Qt::AlignRight});
     }
 
     void writeNotes()
@@ -93,11 +117,12 @@ private:
         const int row = m_grid.appendRow({"      Notes"});
         m_grid.setRowData(row, {.key = NotesRow});
         for (int i = 0; i < m_statement.columns.size(); ++i) {
-            formatFigure(i, lastOf(i), row);
+            const int col = m_places.at(i).figures;
+            formatFigure(i, col, row);
             if (!m_statement.columns.at(i).hasNotes)
                 continue;
-            m_grid.setText(lastOf(i), row, "Notes +");
-            m_grid.setColour(lastOf(i), row, userColours().fontColour("TITLEFONT"));
+            m_grid.setText(col, row, "Notes +");
+            m_grid.setColour(col, row, userColours().fontColour("TITLEFONT"));
         }
     }
 
@@ -138,16 +163,17 @@ private:
             m_grid.merge(1, row, last, row);
         } else {
             for (int i = 0; i < m_statement.columns.size(); ++i)
-                writeFigure(i, isSubItem ? firstOf(i) : lastOf(i), row, layout);
+                writeFigure(i, isSubItem ? m_places.at(i).subItems : m_places.at(i).figures, row, layout);
         }
     }
 
     void formatFigure(int i, int col, int row)
     {
         m_grid.setAlign(col, row, Qt::AlignRight);
-        if (m_statement.columns.at(i).isChange())
-            m_grid.setFormat(QRect(firstOf(i), row, step(), 1),
-                             {.background = userColours().colour("VARIANCE")});
+        if (!m_statement.columns.at(i).isChange())
+            return;
+        for (const int part : {m_places.at(i).subItems, m_places.at(i).figures})
+            m_grid.setFormat(part, row, {.background = userColours().colour("VARIANCE")});
     }
 
     void writeFigure(int i, int col, int row, const LayoutRow& layout)
@@ -190,12 +216,13 @@ private:
         bool isOpen = false;
         for (int row = FirstRow; row < m_grid.rowCount() && !isOpen; ++row)
             isOpen = m_grid.rowData(row).open;
-        for (int i = 0; i < m_statement.columns.size(); ++i)
-            m_grid.setColVisible(firstOf(i), isOpen);
+        for (const Place& place : std::as_const(m_places))
+            m_grid.setColVisible(place.subItems, isOpen);
     }
 
     GridDocument& m_grid;
     const StatementGrid& m_statement;
+    QList<Place> m_places;
 };
 
 bool isNotes(const GridDocument& grid, int column, int row)

@@ -136,6 +136,37 @@ TEST_F(CompanyStatement, OpenedRowsCloseInAnyOrder)
     }
 }
 
+TEST_F(CompanyStatement, RowsOpenUnderTheirYearsWhereverTheUserPutsTheColumns)
+{
+    for (const bool split : {false, true}) {
+        g_SplitScreens = split;
+        TFrmBsPL* window = open(6, "BALANCE SHEET");
+        GridDocument& grid = window->document();
+        const auto assets = [window, &grid] {
+            click(window, "Net Block");
+            QMap<QString, QString> byYear;
+            const int row = grid.findRow(QString("Net Block"), 0) + 1;
+            for (int col = 1; col < grid.colCount(); ++col) {
+                if (!grid.text(col, row).isEmpty())
+                    byYear.insert(grid.text(col, 0), grid.text(col, row));
+            }
+            click(window, "Net Block");
+            return byYear;
+        };
+        QMap<QString, QString> expected = assets();
+        ASSERT_EQ(expected.size(), 5);
+        ASSERT_NE(expected["202603"], expected["202503"]);
+
+        grid.removeCols(1, split ? 2 : 1);
+        expected.remove("202603");
+        grid.insertCols(split ? 3 : 2);
+        if (!split)
+            grid.moveCol(grid.colCount() - 1, 1);
+        EXPECT_EQ(assets(), expected) << split;
+        delete window;
+    }
+}
+
 TEST_F(CompanyStatement, SubItemsStandUnderTheirOwnYear)
 {
     g_Connection->execute("DELETE FROM BS1 WHERE CO_CODE = 17 AND YRC = 202403");
