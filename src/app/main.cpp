@@ -68,7 +68,6 @@ int main(int argc, char** argv)
 {
     Application app(argc, argv);
     QApplication::setApplicationName("quorindale");
-    QApplication::setApplicationDisplayName("Quorindale Neo");
     QApplication::setApplicationVersion(QUORINDALE_VERSION);
     const QString folder = chosenFolder(app);
     applyStyle(app);

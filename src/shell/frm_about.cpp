@@ -1,6 +1,7 @@
 #include "shell/frm_about.h"
 
 #include "platform/system/desktop.h"
+#include "platform/windows/application.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
 
@@ -12,7 +13,7 @@
 
 Tfrmabout::Tfrmabout(QWidget* parent) : QDialog(parent)
 {
-    const QString product = QApplication::applicationDisplayName();
+    const QString product = Application::productName();
     setObjectName("Tfrmabout");
     setAttribute(Qt::WA_DeleteOnClose);
     setWindowTitle("About " + product);

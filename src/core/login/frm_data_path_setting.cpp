@@ -1,6 +1,7 @@
 #include "core/login/frm_data_path_setting.h"
 
 #include "core/session/installation.h"
+#include "platform/windows/application.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
@@ -16,7 +17,7 @@
 TfrmDataPathSetting::TfrmDataPathSetting(QWidget* parent, const QString& dataFolder) : QDialog(parent)
 {
     setObjectName("TfrmDataPathSetting");
-    setWindowTitle(QGuiApplication::applicationDisplayName() + " Datapath Settings ...");
+    setWindowTitle(Application::productName() + " Datapath Settings ...");
 
     auto* form = new QFormLayout(this);
     form->setContentsMargins(18, 16, 18, 14);

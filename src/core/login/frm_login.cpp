@@ -7,6 +7,7 @@
 #include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/controls/tool_button.h"
+#include "platform/windows/application.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
@@ -229,7 +230,7 @@ void TFrmLogin::paintEvent(QPaintEvent*)
     large.setPointSizeF(large.pointSizeF() * 1.9);
     painter.setFont(large);
     painter.drawText(band.adjusted(36, 30, -36, 0), Qt::AlignLeft | Qt::AlignTop,
-                     QGuiApplication::applicationDisplayName());
+                     Application::productName());
     painter.setFont(font());
     painter.setPen(QColor(255, 255, 255, 200));
     painter.drawText(band.adjusted(37, 30 + QFontMetrics(large).height() + 4, -36, 0),

@@ -7,6 +7,7 @@
 #include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/system/log.h"
+#include "platform/windows/application.h"
 #include "platform/windows/messages.h"
 
 #include <QNetworkInterface>
@@ -64,7 +65,7 @@ bool logIn(const QString& userId, const QString& password)
         g_Connection->selectValue("SELECT CURRENT_TIMESTAMP FROM RDB$DATABASE").toDateTime();
     g_ServerDate = now.date();
     g_UserId = id;
-    g_MsgCaption = "Quorindale Neo";
+    g_MsgCaption = Application::productName();
     g_Connectivity = GetRegistryValue("Connectivity");
     g_AnnualReportLink = ReadAnnualReportLink();
     if (const QString problem = useTempFolder(); !problem.isEmpty())

@@ -10,4 +10,7 @@ public:
     Application(int& argc, char** argv); // ends in order on Ctrl+C and at the end of the session
 
     bool notify(QObject* receiver, QEvent* event) override;
+
+    // Not Qt's display name, which would be added to the title of every window.
+    static QString productName() { return "Quorindale Neo"; }
 };

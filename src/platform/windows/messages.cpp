@@ -1,5 +1,6 @@
 #include "platform/windows/messages.h"
 
+#include "platform/windows/application.h"
 #include "platform/windows/busy_scope.h"
 
 #include <QApplication>
@@ -33,7 +34,7 @@ Messages* current = nullptr;
 Messages::Button Messages::show(const QString& text, const QString& caption, Kind kind, Buttons buttons,
                                 Button preset)
 {
-    const QString title = caption.isEmpty() ? QApplication::applicationDisplayName() : caption;
+    const QString title = caption.isEmpty() ? Application::productName() : caption;
     Messages& service = current ? *current : boxes;
     return service.ask({text, title, kind, buttons, preset});
 }
