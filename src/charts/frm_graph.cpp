@@ -357,15 +357,19 @@ void TfrmGraph::fillListBox(const QString& text)
     ListComp->setHidden(text.trimmed().isEmpty());
     if (ListComp->isHidden())
         return;
-    // Each name that a company has or had begins after a "+".
+    // Each name that a company has or had begins after a "+". A word from inside a name will do, too.
     const QString listed = m_chart.exchange == Exchange::Bse ? "SC_CODE" : "SYMBOL";
-    for (TRecordSet company = g_Connection->select("SELECT CO_NAME, CO_CODE FROM MASTER WHERE ALIASMEMO "
-                                                   "CONTAINING '+' || ? AND " +
-                                                       listed + " IS NOT NULL ORDER BY CO_NAME",
-                                                   {text.trimmed()});
-         !company.Eof(); company.MoveNext()) {
-        auto* item = new QListWidgetItem(company.FieldAsString(0), ListComp);
-        item->setData(Qt::UserRole, company.FieldAsInteger(1));
+    for (const char* before : {"+", ""}) {
+        for (TRecordSet company = g_Connection->select("SELECT CO_NAME, CO_CODE FROM MASTER WHERE ALIASMEMO "
+                                                       "CONTAINING ? AND " +
+                                                           listed + " IS NOT NULL ORDER BY CO_NAME",
+                                                       {before + text.trimmed()});
+             !company.Eof(); company.MoveNext()) {
+            auto* item = new QListWidgetItem(company.FieldAsString(0), ListComp);
+            item->setData(Qt::UserRole, company.FieldAsInteger(1));
+        }
+        if (ListComp->count() > 0)
+            break;
     }
     if (ListComp->count() == 0)
         (new QListWidgetItem("No company of this name", ListComp))->setFlags(Qt::NoItemFlags);

@@ -108,6 +108,9 @@ public:
 protected:
     void resizeEvent(QResizeEvent*) override { redraw(); }
 
+    // QCustomPlot keeps mouse events to itself; the menu is the view's.
+    void contextMenuEvent(QContextMenuEvent* event) override { QCoreApplication::sendEvent(m_view, event); }
+
     void paintEvent(QPaintEvent* event) override
     {
         drawChanges();

@@ -188,3 +188,14 @@ TEST(ChartDrawing, KeepsItsProportionsOnAPrinter)
     EXPECT_NEAR(printed.width(), expected.width() * scale, 4 * scale);
     EXPECT_NEAR(printed.height(), expected.height() * scale, 2 * scale);
 }
+
+TEST(ChartView, ItsMenuOpensOverThePlot)
+{
+    Shown chart(priceChart());
+    chart.view.setContextMenuPolicy(Qt::CustomContextMenu);
+    const QSignalSpy asked(&chart.view, &QWidget::customContextMenuRequested);
+    const QPoint place = chart.at(50, 120);
+    QContextMenuEvent event(QContextMenuEvent::Mouse, place, chart.target->mapToGlobal(place));
+    QApplication::sendEvent(chart.target, &event);
+    EXPECT_EQ(asked.size(), 1);
+}
