@@ -115,6 +115,8 @@ TEST(Subtotals, StandBelowTheirGroups)
          "Group Sales Profit|A 10 1.5| A 20 -2|Mining 5 NA|Grand Average 11.67 -0.25"},
         {{.function = SubtotalChoice::Count, .columns = {2}},
          "Group Sales Profit|A 10 1.5| A 20 -2|A Total  2|Mining 5 NA|Mining Total  1"},
+        {{.groupColumn = 1, .columns = {1}, .subtotals = false, .grandTotal = true},
+         "Group Sales Profit|A 10 1.5| A 20 -2|Mining 5 NA|Grand Total 35"},
         {{.function = SubtotalChoice::Min, .columns = {2}},
          "Group Sales Profit|A 10 1.5| A 20 -2|A Min  -2.0|Mining 5 NA|Mining Min"},
     };

@@ -103,6 +103,18 @@ QString patternFor(const GridDocument& grid, int column, SubtotalChoice::Functio
     return decimals ? "0." + QString(decimals, '0') : "0";
 }
 
+// The group's own column, unless a figure stands there.
+int captionColumn(const GridDocument& grid, const SubtotalChoice& choice)
+{
+    if (!choice.columns.contains(choice.groupColumn))
+        return choice.groupColumn;
+    for (int col = 0; col < grid.colCount(); ++col) {
+        if (grid.isColShown(col) && !choice.columns.contains(col))
+            return col;
+    }
+    return choice.groupColumn;
+}
+
 void insertTotal(GridDocument& grid, int at, const QString& key, const QString& caption,
                  const SubtotalChoice& choice, const QColor& background)
 {
@@ -113,8 +125,9 @@ void insertTotal(GridDocument& grid, int at, const QString& key, const QString& 
     data.tags.insert(Tag, int(choice.function));
     grid.setRowData(at, data);
     grid.setFormat(QRect(0, at, grid.colCount(), 1), {.background = background});
-    grid.setText(choice.groupColumn, at, caption);
-    grid.setFormat(choice.groupColumn, at, {.bold = true, .colour = QColor(0xb3261e)});
+    const int column = captionColumn(grid, choice);
+    grid.setText(column, at, caption);
+    grid.setFormat(column, at, {.bold = true, .colour = QColor(0xb3261e)});
     for (const int column : choice.columns)
         grid.setFormat(column, at, {.bold = true, .align = Qt::AlignRight});
 }
