@@ -329,6 +329,13 @@ void TProfGrid::showSorted(int column, bool descending)
 {
     m_sortColumn = column;
     m_sortDescending = descending;
+    const int row = sortArrowRow();
+    if (m_document.isColShown(column) && row >= 0 && m_document.span(column, row).width() == 1) {
+        const int width = m_document.colWidth(column);
+        const int needed = m_painter->contentSize(m_document, column, row, width).width() + SortArrowRoom + 3;
+        if (width < needed)
+            m_document.setColWidth(column, needed);
+    }
     viewport()->update();
 }
 
@@ -487,7 +494,8 @@ void TProfGrid::paintSelection(QPainter& painter, const QRect& dirty) const
     for (const QRect& range : m_selection.ranges()) {
         tint(range, m_scheme.selection);
         beside.add(withWholeMerges(QRect(range.left(), headingRow(), range.width(), 1) & headings));
-        beside.add(withWholeMerges(QRect(captions.right(), range.top(), 1, range.height()) & captions));
+        beside.add(withWholeMerges(QRect(captions.right(), range.top(), 1, range.height()) & captions) &
+                   captions); // not the whole line of a title
     }
     for (const QRect& range : m_selection.ranges())
         beside.remove(range);
