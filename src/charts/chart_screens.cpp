@@ -43,6 +43,20 @@ const Route Routes[] = {
     {"CHART", "ShowPriceChart"},
 };
 
+QString sharePriceRoutine(const ScreenRequest& request)
+{
+    const QString screen = request.hChild.toUpper();
+    if (screen == "DELIVERABLE VOLUME")
+        return request.hParent == "SHARE PRICE" ? "ShowDealScreen" : "";
+    if (screen.contains("SHARE HOLDING PATTERN"))
+        return "ShowShareholdingPattern";
+    for (const Route& route : Routes) {
+        if (screen == QLatin1String(route.screen))
+            return route.routine;
+    }
+    return {};
+}
+
 // The folder of the separate chart program, where the installation has one.
 QString chartProgramFolder()
 {
@@ -65,8 +79,9 @@ ScreenResult startChartProgram(const QString& folder, int company)
 
 void registerChartScreens(ScreenRegistry& registry)
 {
-    registry.add("ShowSharePriceModule", ShowSharePriceModule);
-    registry.add("ShowMovingAverageModule", ShowMovingAverageModule);
+    registry.add("ShowSharePriceModule", ShowSharePriceModule, sharePriceRoutine);
+    registry.add("ShowMovingAverageModule", ShowMovingAverageModule,
+                 [](const ScreenRequest&) { return QString("ShowMovingAverageGrid"); });
     registry.add("ShowSharePriceData", ShowSharePriceData);
     registry.add("ShowDailyPriceSeries", ShowDailyPriceSeries);
     registry.add("ShowWeeklyPriceSeries", ShowWeeklyPriceSeries);
@@ -81,23 +96,15 @@ ScreenResult ShowSharePriceModule(const ScreenRequest& asked, Desk& desk)
     ScreenRequest request = asked;
     request.hChild = asked.hChild.toUpper();
 
-    if (request.hChild == "DELIVERABLE VOLUME")
-        return request.hParent == "SHARE PRICE" ? desk.run("ShowDealScreen", request)
-                                                : ScreenResult::nothing();
-    if (request.hChild.contains("SHARE HOLDING PATTERN")) {
+    const QString routine = sharePriceRoutine(request);
+    if (routine == "ShowShareholdingPattern")
         request.options.insert("columns", request.hChild.contains("NEW") ? "All" : "Both");
-        return desk.run("ShowShareholdingPattern", request);
-    }
     if (request.hChild == "CHART") {
         const int company = request.code.trimmed().toInt();
         if (const QString folder = chartProgramFolder(); !folder.isEmpty() && company > 0)
             return startChartProgram(folder, company);
     }
-    for (const Route& route : Routes) {
-        if (request.hChild == QLatin1String(route.screen))
-            return desk.run(route.routine, request);
-    }
-    return ScreenResult::nothing();
+    return routine.isEmpty() ? ScreenResult::nothing() : desk.run(routine, request);
 }
 
 ScreenResult ShowMovingAverageModule(const ScreenRequest& asked, Desk& desk)

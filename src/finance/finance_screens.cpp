@@ -101,6 +101,19 @@ const Route* findRoute(std::span<const Route> routes, const QString& screen, con
     return nullptr;
 }
 
+const Route* findRoute(const ScreenRequest& request)
+{
+    const QString module = request.module.toUpper();
+    const QString screen = request.hChild.toUpper();
+    const QString parent = request.hParent.toUpper();
+    if (module == "INDUSTRY" || module == "HOUSE" || module == "PEERSET")
+        return findRoute(GroupRoutes, screen, parent);
+    static const Route overview = {"", "", "ShowFinancialOverview"};
+    if (module != "COMPANY")
+        return nullptr;
+    return screen.contains("FINANCIAL OVERVIEW") ? &overview : findRoute(CompanyRoutes, screen, parent);
+}
+
 // The kind of segments that the company reports first; 0: none.
 int firstSegmentType(const ScreenRequest& request, bool isConsolidated)
 {
@@ -127,7 +140,10 @@ ScreenRegistry::Opener reported(const QString& complaint, ScreenRegistry::Opener
 
 void registerFinanceScreens(ScreenRegistry& registry)
 {
-    registry.add("ShowFinanceScreen", ShowFinanceScreen);
+    registry.add("ShowFinanceScreen", ShowFinanceScreen, [](const ScreenRequest& request) {
+        const Route* route = findRoute(request);
+        return QString(route ? route->routine : "");
+    });
     registry.add(
         "ShowCompanyStatement",
         reported("Error in Function Balance Sheet / P & L in module Finance - ", showCompanyStatement));
@@ -148,18 +164,9 @@ ScreenResult ShowFinanceScreen(const ScreenRequest& asked, Desk& desk)
     request.hChild = asked.hChild.toUpper();
     request.hParent = asked.hParent.toUpper();
 
-    if (QStringList{"INDUSTRY", "HOUSE", "PEERSET"}.contains(request.module)) {
-        const Route* route = findRoute(GroupRoutes, request.hChild, request.hParent);
-        return route ? desk.run(route->routine, request) : ScreenResult::nothing();
-    }
-    if (request.module != "COMPANY")
-        return ScreenResult::nothing();
-
-    if (!desk.firstWindow<TFrmBsPL>())
+    if (request.module == "COMPANY" && !desk.firstWindow<TFrmBsPL>())
         FinanceDetailMode = FinanceViewMode = FinanceAnnualMode = FinanceBaseYear = QString();
-    if (request.hChild.contains("FINANCIAL OVERVIEW"))
-        return desk.run("ShowFinancialOverview", request);
-    const Route* route = findRoute(CompanyRoutes, request.hChild, request.hParent);
+    const Route* route = findRoute(request);
     if (!route)
         return ScreenResult::nothing();
     if (*route->kind)

@@ -6,9 +6,11 @@
 #include "platform/controls/nav_tree.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
+#include "reports/screen_registry.h"
 #include "shell/company_group.h"
 #include "shell/custom_trees.h"
 #include "shell/node_info.h"
+#include "shell/screen_router.h"
 #include "shell/tree_loader.h"
 #include "shell/tree_nodes.h"
 
@@ -32,6 +34,28 @@ QStringList companiesOfPeerset(const QString& name)
     return codes;
 }
 
+ScreenRequest requestOf(const QTreeWidgetItem* node)
+{
+    ScreenRequest request;
+    request.package = g_PackageId;
+    request.module = GetNodeInfo(node, "MODULE");
+    request.hParent = GetNodeInfo(node, "PARENT");
+    request.hChild = GetNodeInfo(node, "NODE");
+    request.dParent = node->parent() ? node->parent()->text(0).toUpper() : QString();
+    request.dChild = node->text(0).toUpper();
+    return request;
+}
+
+// Nodes that need no company.
+QString ownRoutine(const ScreenRequest& request)
+{
+    if (request.dChild == "COMMODITIES")
+        return "ShowCommoditiesScreen";
+    if (request.hParent == "RESEARCH" && request.hChild == "LIST OF COMPANIES")
+        return "OpenResearchTabSheet";
+    return {};
+}
+
 } // namespace
 
 CompanyTree::CompanyTree(Desk& desk, NavTree& tree, ListCombo& treeNames, QObject* parent)
@@ -53,6 +77,10 @@ void CompanyTree::show(const QString& treeName)
 {
     const BusyScope busy;
     MakeTree(treeName, m_tree);
+    for (QTreeWidgetItem* node : m_tree.nodes()) {
+        if (!isFolder(node))
+            m_tree.setMuted(node, isThere(node) ? QString() : "This screen is not available");
+    }
     emit rebuilt();
 }
 
@@ -63,22 +91,24 @@ void CompanyTree::TreeView1Change(const QTreeWidgetItem* node)
         return;
     const QScopedValueRollback opening(m_opening, true);
     m_desk.present(open(node));
+    // Another company shall open the screen in front, not the one that isn't there.
+    if (const ReportWindow* window = m_desk.activeWindow(); window && NavTree::isMuted(node))
+        markScreenOf(*window);
+}
+
+bool CompanyTree::isThere(const QTreeWidgetItem* node) const
+{
+    const ScreenRequest request = requestOf(node);
+    const QString routine = ownRoutine(request);
+    return routine.isEmpty() ? hasScreen(request, m_desk.screens()) : m_desk.screens().contains(routine);
 }
 
 ScreenResult CompanyTree::open(const QTreeWidgetItem* node)
 {
     const BusyScope busy;
-    ScreenRequest request;
-    request.package = g_PackageId;
-    request.module = GetNodeInfo(node, "MODULE");
-    request.hParent = GetNodeInfo(node, "PARENT");
-    request.hChild = GetNodeInfo(node, "NODE");
-    request.dParent = node->parent() ? node->parent()->text(0).toUpper() : QString();
-    request.dChild = node->text(0).toUpper();
-    if (request.dChild == "COMMODITIES")
-        return m_desk.run("ShowCommoditiesScreen", request);
-    if (request.hParent == "RESEARCH" && request.hChild == "LIST OF COMPANIES")
-        return m_desk.run("OpenResearchTabSheet", request);
+    ScreenRequest request = requestOf(node);
+    if (const QString routine = ownRoutine(request); !routine.isEmpty())
+        return m_desk.run(routine, request);
 
     const Selection chosen = selectionFor(request.module);
     if (chosen.code.isEmpty())

@@ -30,6 +30,7 @@ signals:
 
 private:
     void show(const QString& treeName);
+    bool isThere(const QTreeWidgetItem* node) const; // whether the program has its screen
     ScreenResult open(const QTreeWidgetItem* node);
     Selection selectionFor(const QString& module);
 

@@ -8,6 +8,8 @@
 namespace {
 
 const char* const AllCompanies = "1-999999";
+const char* const FactSheet = "ShowFactSheet_Modulewise";
+const char* const GroupFactSheet = "TfrmBalFinProf.ShowFactSheet";
 
 ScreenResult notAvailable()
 {
@@ -28,7 +30,7 @@ ScreenResult run(const QString& routine, const ScreenRequest& request, Desk& des
 ScreenResult runFactSheet(ScreenRequest request, Desk& desk)
 {
     std::swap(request.hParent, request.hChild);
-    return run("ShowFactSheet_Modulewise", request, desk);
+    return run(FactSheet, request, desk);
 }
 
 // The fact sheets of whatever the company list stands on. Those of companies, at the level of industries, are
@@ -64,10 +66,11 @@ ScreenResult runGroupFactSheet(ScreenRequest request, Desk& desk)
     if (request.code == AllCompanies)
         return ScreenResult::message(request.hChild.toUpper() + " factsheet is only for the 6th level");
     request.hChild = request.dParent = request.dChild = request.hChild.trimmed().toUpper();
-    return run("TfrmBalFinProf.ShowFactSheet", request, desk);
+    return run(GroupFactSheet, request, desk);
 }
 
-ScreenResult showCompanyScreen(const ScreenRequest& request, Desk& desk)
+// The routine that serves a node of a company or of a group of them; empty: none.
+QString companyRoutine(const ScreenRequest& request)
 {
     static const QStringList finance = {"FINANCE",   "RATIOS",          "BASEL II DISCLOSURES (BANKS)",
                                         "RESULTS",   "WORKING RESULTS", "9 MONTHS",
@@ -78,47 +81,65 @@ ScreenResult showCompanyScreen(const ScreenRequest& request, Desk& desk)
     const bool isFactSheet = request.hChild.contains("FACT SHEET");
 
     if (finance.contains(parent))
-        return run("ShowFinanceScreen", request, desk);
+        return "ShowFinanceScreen";
     if (request.module == "PEERSET" && request.hChild != "NEWS") {
-        if (parent == "SET NAMES") {
-            desk.SelectCompany({"PEERSET", request.hChild, request.hChild});
-            return ScreenResult::nothing();
-        }
         if (isFactSheet)
-            return runFactSheet(request, desk);
-        return run(parent == "CUSTOMISED SCREENS" ? "ShowCustomScreen" : "ShowFinanceScreen", request, desk);
+            return FactSheet;
+        return parent == "CUSTOMISED SCREENS" ? "ShowCustomScreen" : "ShowFinanceScreen";
     }
     if (parent == "MOVING AVERAGE")
-        return run("ShowMovingAverageModule", request, desk);
+        return "ShowMovingAverageModule";
     if (parent == "QX ANALYTICAL TOOL")
-        return run("ShowDCFAnalysis", request, desk);
+        return "ShowDCFAnalysis";
     if (isFactSheet)
-        return runFactSheet(request, desk);
+        return FactSheet;
     if (sharePrice.contains(parent))
-        return run("ShowSharePriceModule", request, desk);
+        return "ShowSharePriceModule";
     if (parent == "GENERAL")
-        return run("ShowCompanyModule", request, desk);
+        return "ShowCompanyModule";
     if (parent == "PRODUCTS")
-        return run("ShowProducts", request, desk);
+        return "ShowProducts";
     if (parent == "REPORTS" || parent == "RESEARCH" || parent == "NEWS")
-        return run("ShowTextReport", request, desk);
+        return "ShowTextReport";
     if ((parent == "INDUSTRY" || parent == "HOUSE" || request.dParent == "PEERSET") &&
         request.hChild == "NEWS")
-        return run("ShowTextReport", request, desk);
+        return "ShowTextReport";
     if (parent == "CUSTOMISED SCREENS")
-        return run("ShowCustomScreen", request, desk);
+        return "ShowCustomScreen";
     if (parent == "USER TEMPLATES" || parent == "COMMON TEMPLATES")
-        return run("RunTemplate", request, desk);
-    if (parent == "CORPORATE ACTION") {
-        if (request.code.trimmed().toUpper() == "LIST007")
-            return ScreenResult::message("Please " + request.coName);
-        ScreenRequest bulletin = request;
-        bulletin.module = "CORPORATE ACTION";
-        return run("ShowBulletin", bulletin, desk);
-    }
+        return "RunTemplate";
+    if (parent == "CORPORATE ACTION")
+        return "ShowBulletin";
     if (parent == "FACT SHEET")
+        return GroupFactSheet;
+    return {};
+}
+
+bool isSetName(const ScreenRequest& request)
+{
+    return request.module == "PEERSET" && request.hParent == "SET NAMES" && request.hChild != "NEWS";
+}
+
+ScreenResult showCompanyScreen(const ScreenRequest& request, Desk& desk)
+{
+    if (isSetName(request)) {
+        desk.SelectCompany({"PEERSET", request.hChild, request.hChild});
+        return ScreenResult::nothing();
+    }
+    const QString routine = companyRoutine(request);
+    if (routine.isEmpty())
+        return notAvailable();
+    if (routine == FactSheet)
+        return runFactSheet(request, desk);
+    if (routine == GroupFactSheet)
         return runGroupFactSheet(request, desk);
-    return notAvailable();
+    if (routine != "ShowBulletin")
+        return run(routine, request, desk);
+    if (request.code.trimmed().toUpper() == "LIST007")
+        return ScreenResult::message("Please " + request.coName);
+    ScreenRequest bulletin = request;
+    bulletin.module = "CORPORATE ACTION";
+    return run(routine, bulletin, desk);
 }
 
 // Screens of the companies chosen for comparison.
@@ -171,4 +192,9 @@ ScreenResult ShowScreen(const ScreenRequest& request, Desk& desk)
     if (request.package == "8")
         return showSectorScreen(request, desk);
     return notAvailable();
+}
+
+bool hasScreen(const ScreenRequest& request, const ScreenRegistry& screens)
+{
+    return isSetName(request) || screens.contains(companyRoutine(request), request);
 }

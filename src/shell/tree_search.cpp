@@ -31,10 +31,10 @@ void TreeSearch::search(const QString& text)
                 m_open.insert(node);
         }
     }
-    m_first = nullptr;
+    m_best = nullptr;
     for (int i = 0; i < m_tree.topLevelItemCount(); ++i)
         showMatches(m_tree.topLevelItem(i), words, {});
-    m_tree.setCurrentItem(m_first);
+    m_tree.setCurrentItem(m_best);
 }
 
 bool TreeSearch::showMatches(QTreeWidgetItem* node, const QStringList& words, const QString& above)
@@ -44,8 +44,11 @@ bool TreeSearch::showMatches(QTreeWidgetItem* node, const QStringList& words, co
     if (node->childCount() == 0) {
         isShown = std::all_of(words.begin(), words.end(),
                               [&](const QString& word) { return path.contains(word, Qt::CaseInsensitive); });
-        if (isShown && !m_first && !node->isDisabled())
-            m_first = node;
+        if (const int fits = fit(node, words);
+            isShown && !node->isDisabled() && (!m_best || fits > m_bestFit)) {
+            m_best = node;
+            m_bestFit = fits;
+        }
     }
     for (int i = 0; i < node->childCount(); ++i)
         isShown |= showMatches(node->child(i), words, node->parent() ? path : QString());
@@ -53,6 +56,13 @@ bool TreeSearch::showMatches(QTreeWidgetItem* node, const QStringList& words, co
     if (isShown && node->childCount() > 0)
         node->setExpanded(true);
     return isShown;
+}
+
+// Screens that the program has come first, then those whose caption has the words as they were typed.
+int TreeSearch::fit(const QTreeWidgetItem* node, const QStringList& words) const
+{
+    const bool isPhrase = (" " + node->text(0)).contains(" " + words.join(' '), Qt::CaseInsensitive);
+    return (NavTree::isMuted(node) ? 0 : 2) + (isPhrase ? 1 : 0);
 }
 
 void TreeSearch::showAll()

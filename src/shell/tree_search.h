@@ -24,9 +24,11 @@ private:
     void search(const QString& text);
     void showAll();
     bool showMatches(QTreeWidgetItem* node, const QStringList& words, const QString& above);
+    int fit(const QTreeWidgetItem* node, const QStringList& words) const;
 
     NavTree& m_tree;
-    QTreeWidgetItem* m_first = nullptr;  // screen found
+    QTreeWidgetItem* m_best = nullptr; // screen found
+    int m_bestFit = 0;
     QTreeWidgetItem* m_before = nullptr; // node to come back to
     QSet<const QTreeWidgetItem*> m_open; // folders that were open before the search
     bool m_searching = false;

@@ -67,6 +67,21 @@ TEST_F(TestTreeSearch, EnterOpensTheMarkedScreen)
     EXPECT_EQ(opened.size(), 1);
 }
 
+TEST_F(TestTreeSearch, MarksWhatWasMeant)
+{
+    tree.add(quarterly, "Consolidated Analysis");
+    QTreeWidgetItem* glance = tree.add(yearly, "Analysis at a Glance");
+    search.setText("analysis at");
+    EXPECT_EQ(tree.currentItem(), glance); // not the first one with "at" in a word
+
+    tree.setMuted(analysis, "not there");
+    search.setText("quarterly");
+    EXPECT_EQ(tree.currentItem(), reported);
+    tree.setMuted(reported, "not there");
+    search.setText("reported");
+    EXPECT_EQ(tree.currentItem(), yearlyReported);
+}
+
 TEST_F(TestTreeSearch, LettersTypedInTheTreeSearch)
 {
     QTest::keyClick(&tree, 'a');

@@ -8,7 +8,7 @@
 
 namespace {
 
-enum Role { InfoRole = Qt::UserRole, PictureRole, LazyRole };
+enum Role { InfoRole = Qt::UserRole, PictureRole, LazyRole, MutedRole };
 
 class NameDelegate : public QStyledItemDelegate
 {
@@ -110,6 +110,22 @@ void NavTree::setPicture(QTreeWidgetItem* node, int picture)
     const bool disabled = picture >= 0 && picture == m_disabledPicture;
     if (node->isDisabled() != disabled)
         node->setDisabled(disabled);
+}
+
+void NavTree::setMuted(QTreeWidgetItem* node, const QString& reason)
+{
+    const bool isFaint = !reason.isEmpty();
+    if (isMuted(node) == isFaint)
+        return;
+    node->setData(0, MutedRole, isFaint);
+    node->setData(0, Qt::ForegroundRole,
+                  isFaint ? QVariant(palette().brush(QPalette::PlaceholderText)) : QVariant());
+    node->setData(0, Qt::ToolTipRole, isFaint ? QVariant(node->text(0) + "\n" + reason) : QVariant());
+}
+
+bool NavTree::isMuted(const QTreeWidgetItem* node)
+{
+    return node->data(0, MutedRole).toBool();
 }
 
 const QList<QTreeWidgetItem*>& NavTree::nodes() const

@@ -31,6 +31,10 @@ public:
     int picture(const QTreeWidgetItem* node) const;
     void setPicture(QTreeWidgetItem* node, int picture);
 
+    // Faint, with the reason under the mouse; it can still be chosen. An empty reason takes that back.
+    void setMuted(QTreeWidgetItem* node, const QString& reason);
+    static bool isMuted(const QTreeWidgetItem* node);
+
     // Positions count all nodes from the top, each before those below it; -1 and null mean none.
     const QList<QTreeWidgetItem*>& nodes() const;
     int indexOf(QTreeWidgetItem* node) const;
