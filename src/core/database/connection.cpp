@@ -313,7 +313,9 @@ void TFIBXConnection::Private::commit()
         transaction.forget();
         startTransaction();
     } catch (const fb::FbException& error) {
-        throw refused(error, "COMMIT");
+        const DatabaseError problem = refused(error, "COMMIT");
+        rollback(); // what was refused once would fail every later commit too
+        throw problem;
     }
 }
 

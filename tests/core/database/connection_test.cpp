@@ -335,3 +335,15 @@ TEST(OpenDatabase, TellsWhatIsWrongWithTheFileOrServer)
         }
     }
 }
+
+TEST_F(Connection, RefusedCommitLeavesNothingForTheNextOne)
+{
+    db->execute("INSERT INTO MASTER (CO_CODE, CO_NAME) VALUES (1, 'Same')");
+    db->execute("INSERT INTO MASTER (CO_CODE, CO_NAME) VALUES (2, 'Same')");
+    {
+        const ExpectedLog log("duplicate value");
+        EXPECT_THROW(db->execute("CREATE UNIQUE INDEX ONE_NAME ON MASTER (CO_NAME)"), DatabaseError);
+    }
+    db->execute("INSERT INTO MASTER (CO_CODE, CO_NAME) VALUES (3, 'Same')");
+    EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER").toInteger(), 3);
+}
