@@ -91,18 +91,17 @@ CompanyCodes IndexCoCode(const QString& name)
     return {"SELECT MASTER.CO_CODE FROM MASTER WHERE MASTER." + sqlName(column) + " = 'Y'", {}};
 }
 
+// Addresses name their state, but only the postal code tells their district.
 CompanyCodes LocationCoCode(const QString& key, const QString& addressKind)
 {
-    const QString column = key.startsWith("3-")   ? "COMAD.ST_CODE"
-                           : key.startsWith("4-") ? "DBDDISTM.DIST_CODE"
-                                                  : "";
-    if (column.isEmpty())
+    const QString place = key.startsWith("3-") ? "ST_CODE = :GROUPKEY"
+                          : key.startsWith("4-")
+                              ? "PIN IN (SELECT PIN_CODE FROM DBDPINM WHERE DIST_CODE = :GROUPKEY)"
+                              : "";
+    if (place.isEmpty())
         return {};
     CompanyCodes codes =
-        byText("SELECT DISTINCT COMAD.CO_CODE FROM COMAD JOIN DBDDISTM "
-               "ON COMAD.ST_CODE = DBDDISTM.ST_CODE WHERE COMAD.\"TYPE\" = :GROUPADDRESS AND " +
-                   column + " = :GROUPKEY",
-               key.mid(2));
+        byText("SELECT DISTINCT CO_CODE FROM COMAD WHERE \"TYPE\" = :GROUPADDRESS AND " + place, key.mid(2));
     codes.values.add("GROUPADDRESS", addressKind);
     return codes;
 }

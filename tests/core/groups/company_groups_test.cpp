@@ -49,6 +49,11 @@ TEST_F(CompanyGroupsTest, GroupsAreTheirCompanies)
          "SELECT CO_CODE FROM MASTER WHERE OIND_CODE IN ('00000102', '00000103') ORDER BY 1"},
         {"Peerset", "capital goods",
          "SELECT CO_CODE FROM MASTER WHERE CO_CODE IN (6, 71, 1022) ORDER BY CO_CODE"},
+        {"LOCATION", "4-0102",
+         "SELECT DISTINCT CO_CODE FROM COMAD WHERE \"TYPE\" = 'RGO' AND CITY = 'Pune' ORDER BY 1"},
+        {"LOCATION", "3-MH",
+         "SELECT DISTINCT CO_CODE FROM COMAD WHERE \"TYPE\" = 'RGO' AND CITY IN ('Mumbai', 'Pune', 'Nagpur') "
+         "ORDER BY 1"},
         {"INDICES", "bse_sensex", "SELECT CO_CODE FROM MASTER WHERE BSE_SENSEX = 'Y' ORDER BY 1"},
     };
     for (const auto& group : cases) {
