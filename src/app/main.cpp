@@ -49,14 +49,16 @@ void openFirstScreen(TMainForm& mainForm)
 
 void run(const QString& folder)
 {
-    ScreenRegistry screens;
-    registerScreens(screens);
-    if (TFrmLogin(folder).exec() == QDialog::Accepted) {
+    runGuarded([&folder] {
+        ScreenRegistry screens;
+        registerScreens(screens);
+        if (TFrmLogin(folder).exec() != QDialog::Accepted)
+            return;
         TMainForm mainForm(screens);
         mainForm.showMaximized();
         QTimer::singleShot(0, &mainForm, [&mainForm] { openFirstScreen(mainForm); });
         QApplication::exec();
-    }
+    });
     clearTempFiles();
     ResetUser();
     closeDatabase();

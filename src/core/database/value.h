@@ -31,8 +31,17 @@ public:
     Value(T number) : m_data(static_cast<double>(number))
     {
     }
-    Value(const QDate& date) : m_data(date) {}
-    Value(const QDateTime& time) : m_data(time) {}
+    // An invalid date is Null: the server would make some day of it.
+    Value(const QDate& date)
+    {
+        if (date.isValid())
+            m_data = date;
+    }
+    Value(const QDateTime& time)
+    {
+        if (time.isValid())
+            m_data = time;
+    }
     Value(const QByteArray& bytes) : m_data(bytes) {}
     template <typename T>
     Value(const std::optional<T>& value)

@@ -46,7 +46,8 @@ TEST_F(Connection, EveryTypeComesBackAsItWasBound)
          {"LOGO", logo},
          {"FLAG", "T"},
          {"FACTOR", 0.1 + 0.2}});
-    db->execute("INSERT INTO MASTER (CO_CODE) VALUES (?)", {477});
+    db->execute("INSERT INTO MASTER (CO_CODE, LISTED, CHANGED) VALUES (?, ?, ?)",
+                {477, QDate(), QDateTime()});
 
     set = db->select("SELECT * FROM MASTER ORDER BY CO_CODE");
     EXPECT_EQ(set.FieldByNameAsInteger("CO_CODE"), 476);
