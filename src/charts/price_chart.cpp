@@ -1,5 +1,6 @@
 #include "charts/price_chart.h"
 
+#include "core/currency/money_view.h"
 #include "core/database/connection.h"
 #include "core/database/result_table.h"
 #include "core/session/session.h"
@@ -52,7 +53,8 @@ QString summary(const ChartSeries& prices, Exchange exchange, bool isIndex)
 {
     const ChartPoint& first = prices.points.front();
     const ChartPoint& last = prices.points.back();
-    QString text = isIndex ? QString() : exchangeName(exchange) + "   ";
+    // Prices are as stored, whatever the user's currency is.
+    QString text = isIndex ? QString() : exchangeName(exchange) + "   " + MoneyView().label() + " ";
     text += formatNumber(last.y, u"#,##0.00") + " on " + formatDate(chartDate(last.x), u"dd/MM/yyyy");
     if (prices.points.size() > 1 && first.y != 0) {
         text += "   " + percent((last.y - first.y) * 100 / first.y) + " since " +

@@ -63,6 +63,7 @@ TEST_F(PriceCharts, ShowsAYearOfPricesWithVolume)
             .selectValue("SELECT COUNT(*) FROM DLYPRICEBSE WHERE CO_CODE = 6 AND \"DATE\" >= '2025-12-30'")
             .toInteger());
     EXPECT_EQ(series(window, 1).name, "Volume");
+    EXPECT_TRUE(window->DBChart1->document().subtitle.startsWith("BSE   Rs. "));
     EXPECT_TRUE(window->GetPrintHeader().startsWith("Price Chart :Company 6\r\nIndustry : "));
     EXPECT_TRUE(window->GetPrintHeader().endsWith("Date Range : 30/12/2025 - 30/12/2026"));
 
