@@ -3,12 +3,14 @@
 #include "platform/windows/busy_scope.h"
 
 #include <QApplication>
+#include <QDir>
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QInputDialog>
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QRegularExpression>
+#include <QStandardPaths>
 
 #include <utility>
 
@@ -62,11 +64,16 @@ class RealDialogs : public Dialogs
     static std::optional<QStringList> askPath(const Request& request)
     {
         QFileDialog dialog(QApplication::activeWindow(), request.caption);
+        // A bare file name goes where the user was last, not where the program happened to be started.
+        static QString lastFolder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
         const QFileInfo start(request.start);
+        const bool namesFolder = request.start.contains('/');
         if (start.isDir()) {
             dialog.setDirectory(request.start);
-        } else if (!request.start.isEmpty()) {
-            dialog.setDirectory(start.path());
+        } else {
+            dialog.setDirectory(namesFolder                 ? start.path()
+                                : QDir(lastFolder).exists() ? lastFolder
+                                                            : QDir::homePath());
             dialog.selectFile(start.fileName());
         }
         if (!request.filter.isEmpty())
@@ -88,6 +95,7 @@ class RealDialogs : public Dialogs
             dialog.setOption(QFileDialog::ShowDirsOnly);
         if (dialog.exec() != QDialog::Accepted)
             return {};
+        lastFolder = dialog.directory().path();
         return dialog.selectedFiles();
     }
 };
