@@ -80,19 +80,54 @@ QString notFound(const QStringList& names)
     return names.isEmpty() ? QString() : "Data not found for " + names.join(", ");
 }
 
+// Three boxes in a line; in a narrow window the middle one has a line of its own.
+class Controls : public QWidget
+{
+public:
+    void setBoxes(QWidget* left, QWidget* middle, QWidget* right)
+    {
+        m_middle = middle;
+        m_grid = new QGridLayout(this);
+        m_grid->setContentsMargins(8, 6, 8, 6);
+        m_grid->setHorizontalSpacing(24);
+        m_grid->setColumnStretch(1, 1);
+        m_grid->addWidget(left, 0, 0);
+        m_grid->addWidget(middle, 0, 1);
+        m_grid->addWidget(right, 0, 2);
+        m_inLine = m_grid->minimumSize().width() - middle->minimumSizeHint().width() + NarrowestMiddle;
+        setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    }
+
+protected:
+    void resizeEvent(QResizeEvent* event) override
+    {
+        const bool isNarrow = event->size().width() < m_inLine;
+        if (isNarrow == m_isNarrow)
+            return;
+        m_isNarrow = isNarrow;
+        m_grid->removeWidget(m_middle);
+        m_grid->addWidget(m_middle, isNarrow ? 1 : 0, isNarrow ? 0 : 1, 1, isNarrow ? 3 : 1);
+    }
+
+private:
+    static constexpr int NarrowestMiddle = 240;
+
+    QGridLayout* m_grid = nullptr;
+    QWidget* m_middle = nullptr;
+    int m_inLine = 0;
+    bool m_isNarrow = false;
+};
+
 } // namespace
 
 TfrmGraph::TfrmGraph(Desk& desk)
-    : ReportWindow(desk), DBChart1(new ChartView), Panel2(new QWidget), GraphPopUp(new QMenu(this))
+    : ReportWindow(desk), DBChart1(new ChartView), Panel2(new Controls), GraphPopUp(new QMenu(this))
 {
     DBChart1->setObjectName("DBChart1");
     Panel2->setObjectName("Panel2");
-    auto* boxes = new QHBoxLayout(Panel2);
-    boxes->setContentsMargins(8, 6, 8, 6);
-    boxes->setSpacing(24);
-    boxes->addWidget(makeExchangeBox());
-    boxes->addWidget(makeCompanyBox(), 1);
-    boxes->addWidget(makeCompareBox());
+    QWidget* exchange = makeExchangeBox();
+    QWidget* company = makeCompanyBox();
+    static_cast<Controls*>(Panel2)->setBoxes(exchange, company, makeCompareBox());
 
     auto* lines = new QVBoxLayout(this);
     lines->setContentsMargins(0, 0, 0, 0);
