@@ -34,18 +34,6 @@ QStringList companiesOfPeerset(const QString& name)
     return codes;
 }
 
-ScreenRequest requestOf(const QTreeWidgetItem* node)
-{
-    ScreenRequest request;
-    request.package = g_PackageId;
-    request.module = GetNodeInfo(node, "MODULE");
-    request.hParent = GetNodeInfo(node, "PARENT");
-    request.hChild = GetNodeInfo(node, "NODE");
-    request.dParent = node->parent() ? node->parent()->text(0).toUpper() : QString();
-    request.dChild = node->text(0).toUpper();
-    return request;
-}
-
 // Nodes that need no company.
 QString ownRoutine(const ScreenRequest& request)
 {
@@ -79,7 +67,7 @@ void CompanyTree::show(const QString& treeName)
     MakeTree(treeName, m_tree);
     for (QTreeWidgetItem* node : m_tree.nodes()) {
         if (!isFolder(node))
-            m_tree.setMuted(node, isThere(node) ? QString() : "This screen is not available");
+            m_tree.setMuted(node, isThere(node) ? QString() : NoScreen);
     }
     emit rebuilt();
 }
@@ -98,7 +86,8 @@ void CompanyTree::TreeView1Change(const QTreeWidgetItem* node)
 
 bool CompanyTree::isThere(const QTreeWidgetItem* node) const
 {
-    const ScreenRequest request = requestOf(node);
+    ScreenRequest request = requestOf(node);
+    request.package = "1";
     const QString routine = ownRoutine(request);
     return routine.isEmpty() ? hasScreen(request, m_desk.screens()) : m_desk.screens().contains(routine);
 }

@@ -1,5 +1,6 @@
 #include "shell/node_info.h"
 
+#include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/text/tokenizer.h"
 
@@ -24,6 +25,18 @@ QString GetNodeInfo(const QTreeWidgetItem* node, const QString& part)
     static const QStringList parts = {"MODULE", "PARENT", "NODE", "DESCRIPTION"};
     const qsizetype index = parts.indexOf(part.toUpper());
     return index < 0 ? QString() : StringTokenizer(text, "|").value(index).toUpper();
+}
+
+ScreenRequest requestOf(const QTreeWidgetItem* node)
+{
+    ScreenRequest request;
+    request.package = g_PackageId;
+    request.module = GetNodeInfo(node, "MODULE");
+    request.hParent = GetNodeInfo(node, "PARENT");
+    request.hChild = GetNodeInfo(node, "NODE");
+    request.dParent = node->parent() ? node->parent()->text(0).toUpper() : QString();
+    request.dChild = node->text(0).toUpper();
+    return request;
 }
 
 bool isFolder(const QTreeWidgetItem* node)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include "reports/screen_request.h"
 
 class QTreeWidgetItem;
 
@@ -15,5 +15,7 @@ QString GetNodeData(const QTreeWidgetItem* node); // as assigned
 // One part ("MODULE", "PARENT", "NODE" or "DESCRIPTION", in any letter case) or, without a name, the whole
 // text; in capitals. Empty for the root and for what the text lacks.
 QString GetNodeInfo(const QTreeWidgetItem* node, const QString& part = {});
+
+ScreenRequest requestOf(const QTreeWidgetItem* node); // in the package shown, of no company yet
 
 bool isFolder(const QTreeWidgetItem* node); // a root, group or folder, also when it is empty

@@ -11,6 +11,7 @@
 #include "shell/company_selector.h"
 #include "shell/news_tree.h"
 #include "shell/node_info.h"
+#include "shell/screen_router.h"
 #include "shell/tree_nodes.h"
 #include "shell/tree_panel.h"
 #include "shell/two_level_tree.h"
@@ -104,13 +105,25 @@ void Packages::ShowTabSheet()
         if (qstrcmp(other.page, "CompanySheet"))
             m_trees.setPageVisible(other.page, &other == &package);
     }
-    if (g_PackageId == "7" && m_trees.transfertree->topLevelItemCount() == 0)
+    if (g_PackageId == "7" && m_trees.transfertree->topLevelItemCount() == 0) {
         makeTPCTree(*m_trees.transfertree, "TRANSFER PRICER", "TP");
-    if (g_PackageId == "8" && m_trees.Sector_TreeView->topLevelItemCount() == 0)
+        muteMissingScreens(*m_trees.transfertree);
+    }
+    if (g_PackageId == "8" && m_trees.Sector_TreeView->topLevelItemCount() == 0) {
         makeTPCTree(*m_trees.Sector_TreeView, "COMMODITY & SECTOR", "SECTOR");
+        muteMissingScreens(*m_trees.Sector_TreeView);
+    }
     if (g_PackageId == "2" && m_trees.tvPalvo->topLevelItemCount() == 0)
         MakePalvoTree(*m_trees.tvPalvo);
     m_trees.showPage(package.page);
+}
+
+void Packages::muteMissingScreens(NavTree& tree) const
+{
+    for (QTreeWidgetItem* node : tree.nodes()) {
+        if (node->childCount() == 0 && !hasScreen(requestOf(node), m_desk.screens()))
+            tree.setMuted(node, NoScreen);
+    }
 }
 
 // The screen that the user is on, for another sector or commodity.
@@ -132,13 +145,7 @@ void Packages::openNode(const QTreeWidgetItem* node)
 {
     if (node->childCount() > 0)
         return;
-    ScreenRequest request;
-    request.package = g_PackageId;
-    request.module = GetNodeInfo(node, "MODULE");
-    request.hParent = GetNodeInfo(node, "PARENT");
-    request.hChild = GetNodeInfo(node, "NODE");
-    request.dParent = node->parent() ? node->parent()->text(0).toUpper() : QString();
-    request.dChild = node->text(0).toUpper();
+    ScreenRequest request = requestOf(node);
     if (g_PackageId == "8") {
         // The kind of the node is the one that the list offers.
         m_selector.setDefaultComboMode(request.module);

@@ -24,6 +24,7 @@ public:
 
 private:
     void openFor(const Selection& chosen);
+    void muteMissingScreens(NavTree& tree) const;
     void openNode(const QTreeWidgetItem* node);
 
     Desk& m_desk;

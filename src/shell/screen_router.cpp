@@ -13,7 +13,7 @@ const char* const GroupFactSheet = "TfrmBalFinProf.ShowFactSheet";
 
 ScreenResult notAvailable()
 {
-    return ScreenResult::message("This screen is not available");
+    return ScreenResult::message(NoScreen);
 }
 
 ScreenResult run(const QString& routine, const ScreenRequest& request, Desk& desk)
@@ -143,41 +143,49 @@ ScreenResult showCompanyScreen(const ScreenRequest& request, Desk& desk)
 }
 
 // Screens of the companies chosen for comparison.
-ScreenResult showTransferPricing(ScreenRequest request, Desk& desk)
+struct ComparisonScreen
 {
-    struct Screen
-    {
-        const char* node;
-        const char* routine;
-        const char* parent;
-        const char* name;
-    };
-    static const Screen screens[] = {
+    const char* node;
+    const char* routine;
+    const char* parent = "";
+    const char* name = "";
+};
+
+const ComparisonScreen& comparisonScreen(const ScreenRequest& request)
+{
+    static const ComparisonScreen screens[] = {
         {"COST", "Costs", "CommonSize", "Costs"},
         {"SALES", "Sales", "CommonSize", "Sales"},
         {"PROFIT", "Profit", "Profit", "Profit"},
         {"INCOMESTATEMENT", "ShowTPBenchmark", "CommonSize", "Income Statement"}};
-    const QString node = request.hChild.toUpper();
-    for (const Screen& screen : screens) {
-        if (node != screen.node)
-            continue;
+    static const ComparisonScreen statement = {"", "ShowTPBalanceSheet"};
+    for (const ComparisonScreen& screen : screens) {
+        if (request.hChild.toUpper() == screen.node)
+            return screen;
+    }
+    return statement;
+}
+
+ScreenResult showTransferPricing(ScreenRequest request, Desk& desk)
+{
+    const ComparisonScreen& screen = comparisonScreen(request);
+    if (*screen.name) {
         request.hParent = screen.parent;
         request.hChild = request.dChild = screen.name;
         request.dParent = "CommonSize";
-        return run(screen.routine, request, desk);
+    } else {
+        request.module = "PRODUCT";
+        request.hParent = request.dParent = "FINANCE";
+        request.dChild = request.hChild.toUpper();
     }
-    request.module = "PRODUCT";
-    request.hParent = request.dParent = "FINANCE";
-    request.dChild = node;
-    return run("ShowTPBalanceSheet", request, desk);
+    return run(screen.routine, request, desk);
 }
 
-ScreenResult showSectorScreen(const ScreenRequest& request, Desk& desk)
+QString sectorRoutine(const ScreenRequest& request)
 {
     if (request.hChild == "NEWS" || request.dParent == "REPORTS")
-        return run("ShowReportPages", request, desk);
-    return run(request.module == "COMMODITY" ? "ShowCommodityListScreen" : "ShowSectorListScreen", request,
-               desk);
+        return "ShowReportPages";
+    return request.module == "COMMODITY" ? "ShowCommodityListScreen" : "ShowSectorListScreen";
 }
 
 } // namespace
@@ -190,11 +198,15 @@ ScreenResult ShowScreen(const ScreenRequest& request, Desk& desk)
     if (request.package == "7")
         return showTransferPricing(request, desk);
     if (request.package == "8")
-        return showSectorScreen(request, desk);
+        return run(sectorRoutine(request), request, desk);
     return notAvailable();
 }
 
 bool hasScreen(const ScreenRequest& request, const ScreenRegistry& screens)
 {
+    if (request.package == "7")
+        return screens.contains(comparisonScreen(request).routine);
+    if (request.package == "8")
+        return screens.contains(sectorRoutine(request));
     return isSetName(request) || screens.contains(companyRoutine(request), request);
 }

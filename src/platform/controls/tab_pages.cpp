@@ -29,7 +29,11 @@ protected:
     {
         if (!rail)
             return QTabBar::tabSizeHint(index);
-        const int width = fontMetrics().averageCharWidth() * 12;
+        int width = fontMetrics().averageCharWidth() * 12;
+        for (int tab = 0; tab < count(); ++tab) {
+            for (const QString& word : isTabVisible(tab) ? tabText(tab).split(' ') : QStringList())
+                width = std::max(width, fontMetrics().horizontalAdvance(word) + 2 * gap);
+        }
         const QRect text = fontMetrics().boundingRect(
             0, 0, width - gap, 1000, Qt::AlignHCenter | Qt::TextWordWrap, tabText(index).trimmed());
         return {width, iconSize().height() + text.height() + 3 * gap};
