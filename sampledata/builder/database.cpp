@@ -51,6 +51,25 @@ ITransaction* startTransaction(ThrowStatusWrapper* status, IAttachment* attachme
     return attachment->startTransaction(status, sizeof options, options);
 }
 
+IAttachment* openFile(ThrowStatusWrapper* status, const std::string& path, bool create, bool safeWrites)
+{
+    IXpbBuilder* options = master()->getUtilInterface()->getXpbBuilder(status, IXpbBuilder::DPB, nullptr, 0);
+    options->insertInt(status, isc_dpb_page_size, 16384);
+    options->insertInt(status, isc_dpb_num_buffers, 32768);
+    options->insertInt(status, isc_dpb_force_write, safeWrites);
+    options->insertInt(status, isc_dpb_sql_dialect, dialect);
+    options->insertString(status, isc_dpb_lc_ctype, "UTF8");
+    options->insertString(status, isc_dpb_set_db_charset, "ISO8859_1");
+    options->insertString(status, isc_dpb_user_name, "SYSDBA");
+    IProvider* const provider = master()->getDispatcher();
+    const unsigned length = options->getBufferLength(status);
+    IAttachment* attachment =
+        create ? provider->createDatabase(status, path.c_str(), length, options->getBuffer(status))
+               : provider->attachDatabase(status, path.c_str(), length, options->getBuffer(status));
+    options->dispose();
+    return attachment;
+}
+
 std::string quoted(const std::string& name)
 {
     return name.starts_with('"') ? name : '"' + name + '"';
@@ -78,21 +97,7 @@ std::unique_ptr<Database> Database::connect() const
 Database::Database(const std::string& path, bool create) : path(path), handles(std::make_unique<Handles>())
 {
     checked(path, [&](ThrowStatusWrapper* status) {
-        IXpbBuilder* options =
-            master()->getUtilInterface()->getXpbBuilder(status, IXpbBuilder::DPB, nullptr, 0);
-        options->insertInt(status, isc_dpb_page_size, 16384);
-        options->insertInt(status, isc_dpb_num_buffers, 32768);
-        options->insertInt(status, isc_dpb_force_write, 0);
-        options->insertInt(status, isc_dpb_sql_dialect, dialect);
-        options->insertString(status, isc_dpb_lc_ctype, "UTF8");
-        options->insertString(status, isc_dpb_set_db_charset, "ISO8859_1");
-        options->insertString(status, isc_dpb_user_name, "SYSDBA");
-        IProvider* const provider = master()->getDispatcher();
-        const unsigned length = options->getBufferLength(status);
-        handles->attachment =
-            create ? provider->createDatabase(status, path.c_str(), length, options->getBuffer(status))
-                   : provider->attachDatabase(status, path.c_str(), length, options->getBuffer(status));
-        options->dispose();
+        handles->attachment = openFile(status, path, create, false);
         handles->transaction = startTransaction(status, handles->attachment);
     });
 }
@@ -133,6 +138,7 @@ void Database::close()
         handles->transaction = nullptr;
         handles->attachment->detach(status);
         handles->attachment = nullptr;
+        openFile(status, path, false, true)->detach(status); // from here on, people save their work in it
     });
 }
 

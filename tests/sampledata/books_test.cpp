@@ -114,6 +114,11 @@ public:
         return lines;
     }
 
+    bool survivesPowerFailures()
+    {
+        return m_connection->selectValue("SELECT MON$FORCED_WRITES FROM MON$DATABASE").toInteger() == 1;
+    }
+
 private:
     QTemporaryDir m_folder;
     std::unique_ptr<TFIBXConnection> m_connection;
@@ -127,6 +132,7 @@ TEST(SampleDatabase, SeedAloneDecidesWhatACompanyIs)
     EXPECT_EQ(small.contents(13), large.contents(13));
     EXPECT_NE(small.contents(13)[1], other.contents(13)[1]);
     EXPECT_NE(small.contents(13)[3], other.contents(13)[3]);
+    EXPECT_TRUE(small.survivesPowerFailures()); // people save their work in it
 }
 
 } // namespace
