@@ -8,9 +8,10 @@
 
 QString openDocument(const QString& path)
 {
-    static const QStringList programs{"exe", "com", "bat",     "cmd", "msi", "scr",     "pif",
-                                      "vbs", "vbe", "js",      "jse", "wsf", "ps1",     "reg",
-                                      "lnk", "hta", "desktop", "sh",  "run", "appimage"};
+    static const QStringList programs{"exe", "com", "bat",     "cmd", "msi", "scr",      "pif",
+                                      "vbs", "vbe", "js",      "jse", "wsf", "ps1",      "reg",
+                                      "lnk", "hta", "desktop", "sh",  "run", "appimage", "jar",
+                                      "url", "cpl", "msc",     "ws",  "wsh", "py",       "pl"};
     const QFileInfo file(path);
     if (!file.exists())
         return QStringLiteral("File not found: %1").arg(path);

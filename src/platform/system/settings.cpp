@@ -120,6 +120,8 @@ QString Settings::change(const QString& name, const QString* value)
     const auto failure = [&](const QString& reason) {
         return QStringLiteral("The setting \"%1\" could not be saved in %2: %3").arg(name, m_path, reason);
     };
+    if (QFileInfo::exists(m_path) && !QFileInfo(m_path).isReadable())
+        return failure(QStringLiteral("the others in it cannot be read, and would be lost"));
     QStringList lines = readLines(m_path);
     const auto place =
         std::find_if(lines.begin(), lines.end(), [&](const QString& text) { return Line(text).is(name); });
