@@ -104,6 +104,8 @@ void ChartPlot::addPanes()
     plotLayout()->addElement(plotLayout()->rowCount(), 0, areas);
     auto* before = new QCPMarginGroup(this);
     auto* after = new QCPMarginGroup(this);
+    before->setParent(areas); // they go with the document
+    after->setParent(areas);
     for (int pane = 0; pane < int(document.panes.size()); ++pane) {
         auto* area = new QCPAxisRect(this, true);
         m_panes.push_back(area);

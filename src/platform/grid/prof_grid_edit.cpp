@@ -309,7 +309,6 @@ bool TProfGrid::canTick(int column, int row) const
 void TProfGrid::clearSelected()
 {
     const QPointer<TProfGrid> alive(this);
-    const GridDocument::Batch batch(m_document);
     for (const QPoint& cell : m_selection.cells()) {
         if (isCellEditable(cell.x(), cell.y()) && !m_document.isEmpty(cell.x(), cell.y()))
             changeText(cell.x(), cell.y(), {});
@@ -360,7 +359,6 @@ void TProfGrid::paste()
         return;
     const QList<QStringList> cells = parseCells(QApplication::clipboard()->text());
     const QPointer<TProfGrid> alive(this);
-    const GridDocument::Batch batch(m_document);
     if (cells.size() == 1 && cells.first().size() == 1) {
         for (const QPoint& cell : m_selection.cells()) {
             if (alive && isCellEditable(cell.x(), cell.y()))
