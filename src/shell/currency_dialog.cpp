@@ -58,7 +58,8 @@ TCurrencyForm::TCurrencyForm(Desk& desk, QWidget* parent)
     m_ratePanel->setVisible(window && window->inherits("TFrmScreener"));
     fillList(money.currency());
 
-    connectGuarded(TvwCurrency, &QListWidget::currentRowChanged, this, &TCurrencyForm::showCurrency);
+    // The current row changes already when the list gets the focus, and a new currency would be lost.
+    connectGuarded(TvwCurrency, &QListWidget::itemSelectionChanged, this, &TCurrencyForm::showCurrency);
     connectGuarded(TvwCurrency, &QListWidget::itemActivated, this,
                    [this] { (btnApply->isEnabled() ? btnApply : btnSetDefault)->click(); });
     connect(m_currentRate, &QRadioButton::toggled, this, [](bool on) { g_UseCurrentRate = on; });
@@ -152,7 +153,8 @@ void TCurrencyForm::fillList(const QString& selected)
 
 Currency TCurrencyForm::current() const
 {
-    return m_currencies.value(TvwCurrency->currentRow());
+    const QList<QListWidgetItem*> selected = TvwCurrency->selectedItems();
+    return selected.isEmpty() ? Currency() : m_currencies.value(TvwCurrency->row(selected.first()));
 }
 
 QString TCurrencyForm::unit() const
@@ -214,6 +216,7 @@ void TCurrencyForm::startNew()
     {
         const QSignalBlocker quiet(TvwCurrency);
         TvwCurrency->setCurrentRow(-1);
+        TvwCurrency->clearSelection();
     }
     m_isNew = true;
     btnNew->setText("&Save");

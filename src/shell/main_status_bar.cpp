@@ -25,6 +25,7 @@ MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
       lblCurr(label("lblCurr", this)), lblConv(label("lblConv", this))
 {
     setObjectName("StatusBar1");
+    setContentsMargins(6, 0, 6, 0); // off the edges of the screen
     ticker->setMinimumWidth(0);
     ticker->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     for (QLabel* text : {lblStatBarUpd, lblIndexname, lblIndexValue})

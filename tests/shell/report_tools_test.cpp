@@ -132,6 +132,9 @@ TEST_F(ReportToolsTest, OwnCurrenciesAreMadeUsedAndGone)
     name->setText("us dollar");
     press(dialog, "btnNew");
     name->setText("Plan Dollar");
+    QFocusEvent passing(QEvent::FocusIn, Qt::TabFocusReason); // the list takes a current row by itself
+    QApplication::sendEvent(control<QListWidget>(dialog, "TvwCurrency"), &passing);
+    EXPECT_EQ(name->text(), "Plan Dollar");
     press(dialog, "btnNew");
     EXPECT_EQ(messages.texts(), QStringList({"Please enter the Currency name...",
                                              "us dollar already exist, please enter other name.",
