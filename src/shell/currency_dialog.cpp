@@ -268,6 +268,13 @@ void TCurrencyForm::save()
     followRates(saved);
 }
 
+void TCurrencyForm::reject()
+{
+    const QString name = TxtCurrencyName->text().trimmed();
+    if (!m_isNew || name.isEmpty() || Messages::confirm("Leave without saving " + name + "?"))
+        QDialog::reject();
+}
+
 void TCurrencyForm::remove()
 {
     const Currency currency = current();

@@ -21,6 +21,8 @@ class TCurrencyForm : public QDialog
 public:
     explicit TCurrencyForm(Desk& desk, QWidget* parent = nullptr);
 
+    void reject() override; // asks before a new currency is lost
+
 signals:
     void defaultChanged(); // of the user's currency or unit
 
