@@ -67,6 +67,11 @@ void Commands::add(const CommandRow& row)
         m_menus.insert(row.name, menu);
     } else {
         action->setEnabled(false);
+        const QString hint = action->toolTip();
+        action->setToolTip(hint + " (not available)");
+        connect(
+            action, &QAction::enabledChanged, action, [action, hint] { action->setToolTip(hint); },
+            Qt::SingleShotConnection); // once something answers to it
     }
     if (QToolButton* made = button(row.name))
         made->setObjectName(row.name);

@@ -92,8 +92,11 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
     for (const char* hidden : {"HistorySheet", "transferSheet", "SectorSheet", "tbsPalvo"})
         setPageVisible(hidden, false);
     for (const char* empty : {"MyBooksSheet", "HistorySheet", "MyNotesSheet", "ScreenerSheet", "ZelvarSheet",
-                              "CorporateActionSheet"})
-        PageControl1->setTabEnabled(PageControl1->indexOf(page(empty)), false);
+                              "CorporateActionSheet"}) {
+        const int tab = PageControl1->indexOf(page(empty));
+        PageControl1->setTabEnabled(tab, false);
+        PageControl1->setTabToolTip(tab, PageControl1->tabText(tab) + " (not available)");
+    }
 
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -139,7 +142,9 @@ void TreePanel::setPageReady(const QString& name)
 {
     static const QHash<QString, QString> shortcuts = {
         {"MyBooksSheet", "MyBook"}, {"MyNotesSheet", "MyNotes"}, {"ScreenerSheet", "Screener"}};
-    PageControl1->setTabEnabled(PageControl1->indexOf(page(name)), true);
+    const int tab = PageControl1->indexOf(page(name));
+    PageControl1->setTabEnabled(tab, true);
+    PageControl1->setTabToolTip(tab, {});
     if (const QString command = shortcuts.value(name); !command.isEmpty()) {
         m_commands.on(command, this, [this, name] {
             if (showPage(name))
