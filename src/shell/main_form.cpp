@@ -173,6 +173,8 @@ void TMainForm::setUpNavigation()
         if (page == "CustomScreenerSheet")
             queries->FillCustomScreenerTree();
     });
+    if (screens().contains(QueryClassTree::Routine))
+        m_trees->setPageReady("CustomScreenerSheet");
 
     m_selector->fillModuleCombo(g_PackageId);
     setUpCompanyChoice(*this);

@@ -14,7 +14,7 @@ QueryClassTree::QueryClassTree(Desk& desk, NavTree& tree, QObject* parent) : QOb
             return;
         ScreenRequest request;
         request.hChild = node->text(0);
-        desk.present(desk.run("TfrmPreDefQueries.TvClassificationClick", request));
+        desk.present(desk.run(Routine, request));
     });
 }
 

@@ -11,6 +11,8 @@ class QueryClassTree : public QObject
     Q_OBJECT
 
 public:
+    static constexpr const char* Routine = "TfrmPreDefQueries.TvClassificationClick"; // opens a class
+
     QueryClassTree(Desk& desk, NavTree& tree, QObject* parent = nullptr);
 
     void FillCustomScreenerTree(); // the first time only

@@ -92,7 +92,7 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
     for (const char* hidden : {"HistorySheet", "transferSheet", "SectorSheet", "tbsPalvo"})
         setPageVisible(hidden, false);
     for (const char* empty : {"MyBooksSheet", "HistorySheet", "MyNotesSheet", "ScreenerSheet", "ZelvarSheet",
-                              "CorporateActionSheet"}) {
+                              "CorporateActionSheet", "CustomScreenerSheet"}) {
         const int tab = PageControl1->indexOf(page(empty));
         PageControl1->setTabEnabled(tab, false);
         PageControl1->setTabToolTip(tab, PageControl1->tabText(tab) + " (not available)");

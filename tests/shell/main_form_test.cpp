@@ -1,4 +1,5 @@
 #include "shell/main_form.h"
+#include "shell/query_class_tree.h"
 
 #include "core/session/installation.h"
 #include "platform/controls/mdi_area.h"
@@ -104,6 +105,8 @@ TEST_F(MainWindow, TheOldestOfTooManyWindowsClosesWhenTheUserLeaves)
 
 TEST_F(MainWindow, FollowsTheUsersSettings)
 {
+    ScreenRegistry screens;
+    screens.add(QueryClassTree::Routine, [](const ScreenRequest&, Desk&) { return ScreenResult::nothing(); });
     const std::pair<const char*, const char*> firstTabs[] = {{"CustomScreenerSheet", "CustomScreenerSheet"},
                                                              {"tbsPalvo", "CompanySheet"},
                                                              {"Missing", "CompanySheet"},
