@@ -34,6 +34,7 @@ TFrmPopup* TFrmPopup::open(QWidget& owner, const QString& title, const QString& 
     const QRect place(owner.mapToGlobal(QPoint(0, 0)), owner.size());
     popup->move(place.center() - popup->rect().center());
     popup->show();
+    popup->activateWindow(); // some window managers leave the keyboard to the main window
     popup->MemoNotes->setFocus();
     return popup;
 }
