@@ -26,10 +26,13 @@ ScreenRequest request(const char* detail)
     return request;
 }
 
-void runSql(bool detailed)
+// anew: the server prepares every statement again, as for a client that keeps none of them.
+void runSql(bool detailed, bool anew = false)
 {
-    const auto read = [](const QString& sql, const SqlValues& values) {
-        benchmark::DoNotOptimize(g_Connection->select(sql, values).RecordCount());
+    static int run = 0;
+    const QString mark = anew ? QString(" /* %1 */").arg(++run) : QString();
+    const auto read = [&](const QString& sql, const SqlValues& values) {
+        benchmark::DoNotOptimize(g_Connection->select(sql + mark, values).RecordCount());
     };
     read("SELECT N.DISP_TYPE, M.IND_S_NAME, M.HSE_S_NAME FROM MASTER M LEFT JOIN NEWCOMPDATA N "
          "ON N.CO_CODE = M.CO_CODE WHERE M.CO_CODE = ?",
@@ -51,6 +54,12 @@ void Sql(benchmark::State& state)
 {
     for (auto _ : state)
         runSql(state.range(0));
+}
+
+void SqlAnew(benchmark::State& state)
+{
+    for (auto _ : state)
+        runSql(state.range(0), true);
 }
 
 // The same window filled again, as Go does.
@@ -115,6 +124,7 @@ void ResultsFill(benchmark::State& state)
 BENCHMARK(ResultsSql)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ResultsFill)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Sql)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SqlAnew)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Fill)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Open)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
