@@ -2,6 +2,7 @@
 
 #include "charts/graph_file.h"
 #include "core/database/connection.h"
+#include "core/groups/peersets.h"
 #include "core/session/session.h"
 #include "platform/chart/chart_drawing.h"
 #include "platform/chart/chart_view.h"
@@ -345,14 +346,11 @@ void TfrmGraph::choosePeerSet(const QString& name)
 {
     PriceChart chart = m_chart;
     chart.series.clear();
-    for (TRecordSet company =
-             g_Connection->select("SELECT CO_NAME, CO_CODE FROM PEERSET WHERE USERID = ? AND "
-                                  "PS_NAME = ? AND PS_TYPE <> 'AGG' ORDER BY CO_NAME",
-                                  {g_UserId, name});
-         !company.Eof(); company.MoveNext()) {
-        const int code = company.FieldAsString(1).trimmed().toInt();
+    const PeersetCompanies companies = companiesOfPeerset(name);
+    for (int i = 0; i < companies.codes.size(); ++i) {
+        const int code = companies.codes[i].toInt();
         if (code > 0 && !chart.contains(code))
-            chart.add({company.FieldAsString(0), code});
+            chart.add({companies.names[i], code});
     }
     change(chart);
 }

@@ -4,14 +4,18 @@
 #include "core/session/session.h"
 #include "reports/report_window.h"
 
+IndustryHouse industryAndHouse(const QString& companyCode)
+{
+    const TRecordSet company =
+        g_Connection->select("SELECT TRIM(IND_S_NAME), TRIM(HSE_S_NAME) FROM MASTER WHERE CO_CODE = ?",
+                             {companyCode.trimmed().toInt()});
+    return {company.FieldAsString(0), company.FieldAsString(1)};
+}
+
 void getIndHouse(ReportWindow& window)
 {
-    window.industryName.clear();
-    window.houseName.clear();
-    if (window.identity().module != "COMPANY")
-        return;
-    const TRecordSet company = g_Connection->select(
-        "SELECT IND_S_NAME, HSE_S_NAME FROM MASTER WHERE CO_CODE = ?", {window.identity().code.toInt()});
-    window.industryName = company.FieldAsString(0);
-    window.houseName = company.FieldAsString(1);
+    const ScreenRequest& shown = window.identity();
+    const IndustryHouse names = shown.module == "COMPANY" ? industryAndHouse(shown.code) : IndustryHouse();
+    window.industryName = names.industry;
+    window.houseName = names.house;
 }

@@ -1,12 +1,12 @@
 #include "shell/company_choice.h"
 
-#include "core/database/connection.h"
 #include "core/groups/active_set.h"
 #include "core/session/session.h"
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
 #include "platform/windows/messages.h"
+#include "reports/industry_house.h"
 #include "shell/chosen_company.h"
 #include "shell/commands.h"
 #include "shell/company_selector.h"
@@ -39,10 +39,8 @@ QString description(const Selection& chosen)
 {
     QStringList parts = {chosen.name};
     if (GroupList::isCompany(chosen.module) && !chosen.code.isEmpty()) {
-        const TRecordSet company =
-            g_Connection->select("SELECT TRIM(IND_S_NAME), TRIM(HSE_S_NAME) FROM MASTER WHERE CO_CODE = ?",
-                                 {chosen.code.toLongLong()});
-        parts << company.FieldAsString(0) << company.FieldAsString(1);
+        const IndustryHouse names = industryAndHouse(chosen.code);
+        parts << names.industry << names.house;
     }
     parts.removeAll(QString());
     return parts.join(QString::fromUtf8("  ·  "));

@@ -83,16 +83,15 @@ void CompanySelector::fillModuleCombo(const QString& packageId)
         modules << rows.FieldAsString(0);
     QStringList subModules(modules.size());
 
-    const qsizetype commodity = modules.indexOf("Commodity");
-    const char* more = "SELECT FSNAME, '' FROM FACTSHEET WHERE ACTIVE = 'T' ORDER BY DFSNAME";
-    if (packageId == "8")
-        more = "SELECT DISPLAYCHILDTEXT, CHILDNAME FROM SECTORCHILDTREE WHERE COMBOACTIVE = 'T' "
-               "ORDER BY DISPLAYCHILDTEXT";
-    qsizetype place = packageId == "8" ? commodity + 1 : modules.size();
+    const bool hasSubModules = packageId == "8";
+    const char* more =
+        hasSubModules ? "SELECT DISPLAYCHILDTEXT, CHILDNAME FROM SECTORCHILDTREE WHERE COMBOACTIVE = 'T' "
+                        "ORDER BY DISPLAYCHILDTEXT"
+                      : "SELECT FSNAME, '' FROM FACTSHEET WHERE ACTIVE = 'T' ORDER BY DFSNAME";
+    qsizetype place = hasSubModules ? modules.indexOf("Commodity") + 1 : modules.size();
     for (TRecordSet rows = g_Connection->select(more); !rows.Eof() && place > 0; rows.MoveNext(), ++place) {
-        const bool isSubModule = packageId == "8";
         modules.insert(place,
-                       isSubModule ? "    " + rows.FieldAsString(0) : TitleCase(rows.FieldAsString(0)));
+                       hasSubModules ? "    " + rows.FieldAsString(0) : TitleCase(rows.FieldAsString(0)));
         subModules.insert(place, rows.FieldAsString(1));
     }
     Combo_module->setEntries(modules, subModules);

@@ -1,6 +1,6 @@
 #include "shell/company_tree.h"
 
-#include "core/database/connection.h"
+#include "core/groups/peersets.h"
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
@@ -21,17 +21,6 @@ namespace {
 ScreenResult pleaseSelect(const QString& kind)
 {
     return ScreenResult::message("Please Select a " + kind.left(1).toUpper() + kind.mid(1).toLower());
-}
-
-QStringList companiesOfPeerset(const QString& name)
-{
-    QStringList codes;
-    TRecordSet companies = g_Connection->select(
-        "SELECT CO_CODE FROM PEERSET WHERE UPPER(USERID) = ? AND UPPER(PS_NAME) = ? ORDER BY CO_NAME",
-        {g_UserId.toUpper(), name.toUpper()});
-    for (; !companies.Eof(); companies.MoveNext())
-        codes << companies.FieldAsString(0);
-    return codes;
 }
 
 // Nodes that need no company.
@@ -116,7 +105,7 @@ ScreenResult CompanyTree::open(const QTreeWidgetItem* node)
     if (request.module == "HOUSE" && !isFactSheet && !request.code.startsWith('4'))
         return ScreenResult::message(request.hChild + " available only for 4th level");
     if (request.module == "CORPORATE ACTION" && chosen.module == "PEERSET")
-        request.code = companiesOfPeerset(chosen.name).join(',');
+        request.code = companiesOfPeerset(chosen.name).codes.join(',');
     return m_desk.open(request);
 }
 

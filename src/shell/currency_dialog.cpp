@@ -2,6 +2,7 @@
 
 #include "core/colours/colour_scheme.h"
 #include "core/session/session.h"
+#include "platform/controls/named.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
 #include "platform/text/format_number.h"
@@ -22,13 +23,6 @@
 namespace {
 
 enum Column { DateColumn, RateColumn };
-
-template <class Control>
-Control* named(const char* name, Control* control)
-{
-    control->setObjectName(name);
-    return control;
-}
 
 } // namespace
 

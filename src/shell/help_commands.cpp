@@ -89,8 +89,8 @@ void HelpCommands::showOwnHelp()
         "<h2>First steps</h2>"
         "<p>Choose a company in the list above, then a screen in the tree at the left. The open screen "
         "follows when you choose another company.</p>"
-        "<p>A right click on a report offers what can be done with its figures: sorting, copying, "
-        "statistics, export.</p>"
+        "<p>A right click on a report offers what can be done with it: copying, selecting, hiding columns, "
+        "printing and more.</p>"
         "<h2>Keys</h2><table cellpadding=4>" +
         keys + "</table>");
     auto* layout = new QVBoxLayout(window);

@@ -1,6 +1,7 @@
 #include "shell/tree_panel.h"
 
 #include "platform/controls/list_combo.h"
+#include "platform/controls/named.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/tab_pages.h"
 #include "platform/grid/prof_grid.h"
@@ -33,13 +34,6 @@ NavTree* makeTree(const char* name, TreePanel* panel, QMenu* menu = nullptr)
         });
     }
     return tree;
-}
-
-template <class T>
-T* named(const char* name, T* widget)
-{
-    widget->setObjectName(name);
-    return widget;
 }
 
 // Lists and lines above a tree, off its edges.

@@ -5,7 +5,7 @@
 
 namespace {
 
-QSet<QString> companiesOf(const QString& name)
+QSet<QString> entriesOf(const QString& name)
 {
     QSet<QString> codes;
     for (TRecordSet rows = g_Connection->select(
@@ -20,7 +20,21 @@ QSet<QString> companiesOf(const QString& name)
 
 bool peersetExists(const QString& name)
 {
-    return !companiesOf(name).isEmpty();
+    return !entriesOf(name).isEmpty();
+}
+
+PeersetCompanies companiesOfPeerset(const QString& name)
+{
+    PeersetCompanies companies;
+    for (TRecordSet rows = g_Connection->select(
+             "SELECT CO_NAME, CO_CODE FROM PEERSET WHERE UPPER(USERID) = ? AND UPPER(PS_NAME) = UPPER(?) "
+             "AND PS_TYPE <> 'AGG' ORDER BY CO_NAME",
+             {g_UserId.toUpper(), name.trimmed()});
+         !rows.Eof(); rows.MoveNext()) {
+        companies.names << rows.FieldAsString(0);
+        companies.codes << rows.FieldAsString(1).trimmed();
+    }
+    return companies;
 }
 
 void savePeerset(const QString& name, const QStringList& companyNames, const QStringList& companyCodes,
@@ -30,7 +44,7 @@ void savePeerset(const QString& name, const QStringList& companyNames, const QSt
     if (!keepOthers)
         g_Connection->execute("DELETE FROM PEERSET WHERE UPPER(USERID) = ? AND UPPER(PS_NAME) = UPPER(?)",
                               {g_UserId.toUpper(), name.trimmed()});
-    QSet<QString> there = companiesOf(name);
+    QSet<QString> there = entriesOf(name);
     for (int i = 0; i < companyCodes.size(); ++i) {
         const QString code = companyCodes[i].trimmed();
         if (there.contains(code))
