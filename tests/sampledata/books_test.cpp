@@ -27,6 +27,8 @@ const Rule rules[] = {
                                   "ON B.CO_CODE = A.CO_CODE AND B.YRC = A.YRC JOIN AG A0 ON A0.CO_CODE = "
                                   "A.CO_CODE AND A0.YRC = A.YRC - 100 JOIN BS1 "
                                   "B0 ON B0.CO_CODE = A0.CO_CODE AND B0.YRC = A0.YRC"},
+    {"a group appropriates only its own part of the profit",
+     "SELECT NP - MININTP2 + PNLBF - APPROP AS WRONG FROM CAG"},
     {"cash flow leads to the balance sheet's cash",
      "SELECT C.CCACEBEG + C.ANCFFOA + C.BNCUIIA + C.CNCUIFA - A.CASH AS WRONG FROM CASHFLOW C JOIN AG A ON "
      "A.CO_CODE = "

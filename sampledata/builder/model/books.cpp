@@ -146,7 +146,7 @@ Books consolidate(const Books& own, const Books& others, double minority, double
         f["INVSUB"] = 0;
         // The others' part of the profit never reaches the company's own reserves.
         f["PNLBF"] = i == 0 ? f["PNLBF"] : group.years[i - 1].figures["PNLCD"];
-        f["APPROP"] = cents(f["NP"] + f["PNLBF"]);
+        f["APPROP"] = cents(f["NPAMI"] + f["PNLBF"]);
         f["PNLCD"] = cents(f["APPROP"] - f["DIVR"] - f["PRDIV"] - f["DIVTAX"] - f["APPSTRES"]);
         const double shares = f["EQC"] / f["FV"];
         f["EPS"] = f["EPS1"] = (f["NPAMI"] - f["PRDIV"]) / shares;
