@@ -1,10 +1,10 @@
 #include "charts/chart_screens.h"
 
 #include "charts/frm_graph.h"
-#include "charts/prices.h"
 #include "charts/share_price_data.h"
 #include "charts/stock_return.h"
 #include "core/database/connection.h"
+#include "core/prices/prices.h"
 #include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/system/own_programs.h"

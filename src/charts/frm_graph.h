@@ -1,6 +1,6 @@
 #pragma once
 
-#include "charts/price_chart.h"
+#include "core/prices/price_chart.h"
 #include "reports/report_window.h"
 
 class ChartView;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "charts/price_chart.h"
+#include "core/prices/price_chart.h"
 
 // A file that keeps which companies and indices a chart shows, by name and code. Prices and dates are not in
 // it. Both give an empty text, or one for the user that says what went wrong.

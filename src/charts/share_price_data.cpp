@@ -1,6 +1,5 @@
 #include "charts/share_price_data.h"
 
-#include "charts/frm_share_price.h"
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
@@ -10,6 +9,7 @@
 #include "reports/column_headings.h"
 #include "reports/desk.h"
 #include "reports/window_money.h"
+#include "reports/windows/frm_share_price.h"
 
 #include <span>
 

@@ -1,6 +1,5 @@
 #include "charts/stock_return.h"
 
-#include "charts/frm_share_price.h"
 #include "core/database/connection.h"
 #include "core/database/result_table.h"
 #include "core/session/session.h"
@@ -10,6 +9,7 @@
 #include "platform/text/date_format.h"
 #include "reports/desk.h"
 #include "reports/window_money.h"
+#include "reports/windows/frm_share_price.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "finance/company_results.h"
 
 #include "core/database/connection.h"
-#include "finance/periods.h"
+#include "core/figures/periods.h"
 
 namespace {
 

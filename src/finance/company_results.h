@@ -1,8 +1,8 @@
 #pragma once
 
-#include "finance/figure_tables.h"
-#include "finance/layout_formula.h"
-#include "finance/statement_grid.h"
+#include "core/figures/figure_tables.h"
+#include "core/figures/layout_formula.h"
+#include "reports/statement/statement_grid.h"
 
 #include <QHash>
 

@@ -1,15 +1,15 @@
 #include "finance/company_statement.h"
 
 #include "core/database/connection.h"
+#include "core/figures/figure_tables.h"
+#include "core/figures/layout_formula.h"
+#include "core/figures/periods.h"
 #include "core/session/session.h"
-#include "finance/figure_tables.h"
-#include "finance/frm_bs_pl.h"
-#include "finance/layout_formula.h"
-#include "finance/periods.h"
 #include "finance/statement_choices.h"
-#include "finance/statement_grid.h"
 #include "reports/desk.h"
+#include "reports/statement/statement_grid.h"
 #include "reports/window_money.h"
+#include "reports/windows/frm_bs_pl.h"
 
 #include <cmath>
 

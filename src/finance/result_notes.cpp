@@ -3,8 +3,8 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "finance/company_results.h"
-#include "reports/frm_popup.h"
 #include "reports/report_window.h"
+#include "reports/windows/frm_popup.h"
 
 void ShowResultNotesPopup(ReportWindow& window, const ResultPeriod& period)
 {

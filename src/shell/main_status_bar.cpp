@@ -2,7 +2,7 @@
 
 #include "platform/controls/tool_button.h"
 #include "platform/windows/icon.h"
-#include "shell/commands.h"
+#include "shell/commands/commands.h"
 
 #include <QLabel>
 

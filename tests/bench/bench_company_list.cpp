@@ -1,8 +1,8 @@
 #include "core/login/data_folder.h"
 #include "platform/controls/search_combo.h"
 #include "platform/windows/style.h"
-#include "shell/commands.h"
-#include "shell/company_selector.h"
+#include "shell/commands/commands.h"
+#include "shell/selector/company_selector.h"
 #include "support/database/test_session.h"
 
 #include <benchmark/benchmark.h>

@@ -1,5 +1,5 @@
 #include "charts/chart_screens.h"
-#include "charts/price_chart.h"
+#include "core/prices/price_chart.h"
 #include "core/session/session.h"
 #include "platform/chart/chart_drawing.h"
 #include "support/database/test_database.h"

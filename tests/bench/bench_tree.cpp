@@ -1,8 +1,8 @@
 // The company tree with 2,000 screens: reading and building it, and one letter typed in its search line.
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
-#include "shell/tree_loader.h"
-#include "shell/tree_search.h"
+#include "reports/navigation/tree_loader.h"
+#include "shell/trees/tree_search.h"
 #include "support/database/test_session.h"
 
 #include <benchmark/benchmark.h>

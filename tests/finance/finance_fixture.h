@@ -2,10 +2,10 @@
 
 #include "core/session/session.h"
 #include "finance/finance_screens.h"
-#include "finance/frm_bs_pl.h"
 #include "finance/statement_choices.h"
 #include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
+#include "reports/windows/frm_bs_pl.h"
 #include "support/database/test_database.h"
 #include "support/fake_desk.h"
 #include "support/print_text.h"

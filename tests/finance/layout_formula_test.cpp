@@ -1,4 +1,4 @@
-#include "finance/layout_formula.h"
+#include "core/figures/layout_formula.h"
 
 #include "support/database/test_database.h"
 

@@ -1,4 +1,4 @@
-#include "finance/periods.h"
+#include "core/figures/periods.h"
 
 #include <gtest/gtest.h>
 

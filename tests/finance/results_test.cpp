@@ -1,8 +1,8 @@
 #include "finance_fixture.h"
 
 #include "platform/text/format_number.h"
-#include "reports/frm_popup.h"
 #include "reports/window_money.h"
+#include "reports/windows/frm_popup.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
 

@@ -1,7 +1,7 @@
 #include "platform/controls/link_label.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/page/page_view.h"
-#include "reports/frm_reports.h"
+#include "reports/windows/frm_reports.h"
 #include "support/fake_desk.h"
 
 #include <gtest/gtest.h>

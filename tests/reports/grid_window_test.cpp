@@ -1,7 +1,7 @@
 #include "platform/controls/list_combo.h"
 #include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
-#include "reports/frm_child.h"
+#include "reports/windows/frm_child.h"
 #include "support/fake_desk.h"
 #include "support/fakes.h"
 

@@ -1,9 +1,9 @@
-#include "shell/company_tree.h"
+#include "shell/trees/company_tree.h"
 
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
-#include "shell/query_class_tree.h"
-#include "shell/tree_nodes.h"
+#include "reports/navigation/query_class_tree.h"
+#include "reports/navigation/tree_nodes.h"
 #include "support/database/test_session.h"
 #include "support/fake_desk.h"
 #include "support/fakes.h"

@@ -1,7 +1,7 @@
-#include "shell/screen_router.h"
+#include "reports/navigation/screen_router.h"
 
 #include "platform/windows/busy_scope.h"
-#include "reports/frm_child.h"
+#include "reports/windows/frm_child.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/print_text.h"

@@ -1,9 +1,9 @@
-#include "shell/tree_loader.h"
+#include "reports/navigation/tree_loader.h"
 
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
-#include "shell/custom_trees.h"
-#include "shell/node_info.h"
+#include "reports/navigation/custom_trees.h"
+#include "reports/navigation/node_info.h"
 #include "support/database/test_database.h"
 #include "support/print_text.h"
 

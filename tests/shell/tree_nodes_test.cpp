@@ -1,7 +1,7 @@
-#include "shell/tree_nodes.h"
+#include "reports/navigation/tree_nodes.h"
 
 #include "platform/controls/nav_tree.h"
-#include "shell/node_info.h"
+#include "reports/navigation/node_info.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>

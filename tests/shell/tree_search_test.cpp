@@ -1,4 +1,4 @@
-#include "shell/tree_search.h"
+#include "shell/trees/tree_search.h"
 
 #include "platform/controls/nav_tree.h"
 #include "support/print_text.h"

@@ -2,7 +2,7 @@
 
 #include "app/screens.h"
 #include "platform/grid/prof_grid.h"
-#include "shell/screen_router.h"
+#include "reports/navigation/screen_router.h"
 
 RoutingDesk::RoutingDesk()
 {

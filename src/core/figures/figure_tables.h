@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/database/record_set.h"
+#include "core/figures/layout_row.h"
+
+#include <functional>
+#include <map>
+
+class TFIBXConnection;
+
+// The records behind the figures of a screen. Each table is read once, when a row first needs it, and every
+// figure finds its record by period (and company), never by position.
+class FigureTables
+{
+public:
+    using Reader = std::function<TRecordSet(const LayoutRow& row)>;
+    explicit FigureTables(Reader read) : m_read(std::move(read)) {}
+
+    // Of the table that the row's figures come from; null: it has no record with this key.
+    const FieldReader* record(const LayoutRow& row, const SqlValues& key);
+    // One that is read already.
+    void add(const TRecordSet& records, const LayoutRow& like = {});
+
+private:
+    Reader m_read;
+    std::map<QStringList, TRecordSet> m_tables;
+};
+
+// Records of a table D together with the column that the row links to: from its link table, by company and by
+// the field given. The condition is one on D: "D.CO_CODE = ?".
+TRecordSet linkedRecords(TFIBXConnection& database, const QString& table, const QString& field,
+                         const LayoutRow& row, const QString& condition, const SqlValues& values);

@@ -1,0 +1,68 @@
+#include "core/prices/prices.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+
+QString exchangeName(Exchange exchange)
+{
+    return exchange == Exchange::Nse ? "NSE" : "BSE";
+}
+
+std::optional<Exchange> exchangeNamed(const QString& name)
+{
+    for (const Exchange exchange : {Exchange::Bse, Exchange::Nse}) {
+        if (name.trimmed().compare(exchangeName(exchange), Qt::CaseInsensitive) == 0)
+            return exchange;
+    }
+    return std::nullopt;
+}
+
+Exchange otherExchange(Exchange exchange)
+{
+    return exchange == Exchange::Bse ? Exchange::Nse : Exchange::Bse;
+}
+
+QString priceTable(Exchange exchange)
+{
+    return "DLYPRICE" + exchangeName(exchange);
+}
+
+std::optional<Exchange> GetStockExchange(int company)
+{
+    const QString name =
+        g_Connection->selectValue("SELECT ST_EXCHNG FROM LATESTEQC WHERE CO_CODE = ?", {company})
+            .toString()
+            .trimmed();
+    return name.isEmpty() ? Exchange::Bse : exchangeNamed(name);
+}
+
+DateRange priceDates(Exchange exchange, int company)
+{
+    const TRecordSet ends = g_Connection->select(
+        "SELECT MIN(\"DATE\"), MAX(\"DATE\") FROM " + priceTable(exchange) + " WHERE CO_CODE = ?", {company});
+    return {ends.FieldAsDate(0), ends.FieldAsDate(1)};
+}
+
+std::optional<Listing> findListing(int company)
+{
+    const std::optional<Exchange> own = GetStockExchange(company);
+    if (!own)
+        return std::nullopt;
+    for (const Exchange exchange : {*own, otherExchange(*own)}) {
+        if (const DateRange dates = priceDates(exchange, company); !dates.isEmpty())
+            return Listing{exchange, dates};
+    }
+    return std::nullopt;
+}
+
+std::optional<double> CloseSeries::returnSince(const QDate& earlier, double close) const
+{
+    auto next = std::upper_bound(m_days.begin(), m_days.end(), earlier,
+                                 [](const QDate& date, const DayClose& day) { return date < day.date; });
+    if (next == m_days.begin())
+        return std::nullopt;
+    const DayClose& before = *--next;
+    if (before.date < earlier.addDays(-3) || before.close == 0)
+        return std::nullopt;
+    return (close - before.close) * 100 / before.close;
+}

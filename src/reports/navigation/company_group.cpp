@@ -1,0 +1,34 @@
+#include "reports/navigation/company_group.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+
+Selection groupOfCompany(const QString& kind, const QString& companyCode)
+{
+    const bool isHouse = kind == "HOUSE";
+    const TRecordSet group = g_Connection->select(
+        isHouse
+            ? "SELECT HOUSE.HSE_NAME, HOUSE.HOUSE FROM HOUSE JOIN MASTER ON HOUSE.HOUSE = MASTER.HSE_CODE "
+              "WHERE MASTER.CO_CODE = ?"
+            : "SELECT INDUSTRY.LEVEL_4, INDUSTRY.OLD_CODE FROM INDUSTRY "
+              "JOIN INDCDATA ON INDUSTRY.OLD_CODE = INDCDATA.NEW335 WHERE INDCDATA.CO_CODE = ?",
+        {companyCode.trimmed()});
+    if (group.Eof())
+        return {kind, {}, {}};
+    const QString level = isHouse ? "4-" : "6-";
+    return {kind, level + group.FieldAsString(1), level + group.FieldAsString(0)};
+}
+
+QString getCompanyNewName(const QString& companyCode)
+{
+    return g_Connection
+        ->selectValue("SELECT CO_LNAME FROM NEWCOMPDATA WHERE CO_CODE = ?", {companyCode.trimmed()})
+        .toString();
+}
+
+Selection firstCompany()
+{
+    const TRecordSet company =
+        g_Connection->select("SELECT FIRST 1 CO_CODE, CO_LNAME FROM NEWCOMPDATA ORDER BY CO_CODE");
+    return {"COMPANY", company.FieldAsString(0), company.FieldAsString(1)};
+}

@@ -1,0 +1,47 @@
+#include "reports/navigation/tree_nodes.h"
+
+#include "platform/controls/nav_tree.h"
+#include "reports/navigation/node_info.h"
+
+namespace {
+
+bool isSame(const QString& a, const QString& b)
+{
+    return a.compare(b, Qt::CaseInsensitive) == 0;
+}
+
+} // namespace
+
+int SearchNode(const QString& caption, const NavTree& tree, int start)
+{
+    const QString wanted = start == 0 ? caption.trimmed() : caption;
+    return tree.find(start + 1, [&](const QTreeWidgetItem* node) {
+        return isSame(start == 0 ? node->text(0).trimmed() : node->text(0), wanted);
+    });
+}
+
+int SearchNodebyNodeInfo(const QString& text, const NavTree& tree, int start)
+{
+    const QString wanted = start == 0 ? "|" + text + "|" : text;
+    return tree.find(start + 1, [&](const QTreeWidgetItem* node) {
+        return GetNodeData(node).contains(wanted, Qt::CaseInsensitive);
+    });
+}
+
+int SearchChildNode(const QString& caption, const NavTree& tree, int index)
+{
+    if (index == 0)
+        return SearchNode(caption, tree);
+    const QTreeWidgetItem* parent = tree.at(index);
+    const int found = tree.find(index + 1, [&](const QTreeWidgetItem* node) {
+        return node->parent() == parent && isSame(node->text(0), caption);
+    });
+    return found < 0 ? -1 : found - index;
+}
+
+QTreeWidgetItem* getNode(const QString& module, const QString& rest, const NavTree& tree)
+{
+    const QString wanted = (module + "|" + rest).toUpper();
+    return tree.at(tree.find(
+        0, [&](const QTreeWidgetItem* node) { return (GetNodeInfo(node) + "|").startsWith(wanted + "|"); }));
+}

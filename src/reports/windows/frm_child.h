@@ -1,0 +1,14 @@
+#pragma once
+
+#include "reports/windows/grid_window.h"
+
+// The generic report window, for screens that need no window of their own.
+class TfrmChild : public GridWindow
+{
+    Q_OBJECT
+
+public:
+    using GridWindow::GridWindow;
+
+    QString DisplayType; // of the company or group: "GEN", "BANK", ...
+};

@@ -1,0 +1,127 @@
+#include "reports/windows/frm_popup.h"
+
+#include "platform/page/page_view.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/guard.h"
+
+#include <QKeyEvent>
+#include <QLabel>
+#include <QMouseEvent>
+#include <QPointer>
+#include <QPrinter>
+#include <QPushButton>
+#include <QSizeGrip>
+#include <QVBoxLayout>
+#include <QWindow>
+
+namespace {
+
+QPointer<TFrmPopup>& opened()
+{
+    static QPointer<TFrmPopup> popup;
+    return popup;
+}
+
+} // namespace
+
+TFrmPopup* TFrmPopup::open(QWidget& owner, const QString& title, const QString& text)
+{
+    closeCurrent();
+    auto* popup = new TFrmPopup(owner);
+    opened() = popup;
+    popup->Lbl_title->setText(title);
+    popup->MemoNotes->showPage(Qt::convertFromPlainText(text, Qt::WhiteSpaceNormal));
+    const QRect place(owner.mapToGlobal(QPoint(0, 0)), owner.size());
+    popup->move(place.center() - popup->rect().center());
+    popup->show();
+    popup->activateWindow(); // some window managers leave the keyboard to the main window
+    popup->MemoNotes->setFocus();
+    return popup;
+}
+
+TFrmPopup* TFrmPopup::current()
+{
+    return opened();
+}
+
+void TFrmPopup::closeCurrent()
+{
+    delete opened();
+}
+
+TFrmPopup::TFrmPopup(QWidget& owner)
+    : QWidget(&owner, Qt::Tool | Qt::FramelessWindowHint), Lbl_title(new QLabel), MemoNotes(new PageView)
+{
+    setAttribute(Qt::WA_DeleteOnClose);
+    setAttribute(Qt::WA_StyledBackground);
+    setObjectName("FrmPopup");
+    setStyleSheet("#FrmPopup { background: #ffffff; border: 1px solid #8fb1d0; }"
+                  "#Lbl_title { background: #dfebf7; padding: 5px 8px; }");
+    resize(390, 324);
+
+    Lbl_title->setObjectName("Lbl_title");
+    QFont bold = font();
+    bold.setBold(true);
+    Lbl_title->setFont(bold);
+    Lbl_title->setTextFormat(Qt::PlainText);
+    Lbl_title->installEventFilter(this);
+    MemoNotes->setObjectName("MemoNotes");
+    MemoNotes->document()->setDocumentMargin(8);
+
+    const auto button = [this](const QString& name, const QString& text) {
+        auto* button = new QPushButton(text);
+        button->setObjectName(name);
+        return button;
+    };
+    auto* printButton = button("SpdPrint", "Print");
+    auto* closeButton = button("SpdClose", "Close");
+    connectGuarded(printButton, &QPushButton::clicked, this, [this] { print(); });
+    connect(closeButton, &QPushButton::clicked, this, &QWidget::close);
+
+    auto* buttons = new QHBoxLayout;
+    buttons->setContentsMargins(8, 4, 2, 2);
+    buttons->setSpacing(6);
+    buttons->addStretch();
+    buttons->addWidget(printButton);
+    buttons->addWidget(closeButton);
+    buttons->addWidget(new QSizeGrip(this), 0, Qt::AlignBottom);
+    auto* lines = new QVBoxLayout(this);
+    lines->setContentsMargins(1, 1, 1, 1);
+    lines->setSpacing(0);
+    lines->addWidget(Lbl_title);
+    lines->addWidget(MemoNotes, 1);
+    lines->addLayout(buttons);
+}
+
+QString TFrmPopup::title() const
+{
+    return Lbl_title->text();
+}
+
+QString TFrmPopup::text() const
+{
+    return MemoNotes->toPlainText();
+}
+
+bool TFrmPopup::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == Lbl_title && event->type() == QEvent::MouseButtonPress &&
+        static_cast<QMouseEvent*>(event)->button() == Qt::LeftButton)
+        return windowHandle()->startSystemMove();
+    return QWidget::eventFilter(watched, event);
+}
+
+void TFrmPopup::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Escape)
+        close();
+    else
+        QWidget::keyPressEvent(event);
+}
+
+void TFrmPopup::print()
+{
+    QPrinter printer;
+    if (Dialogs::print(printer, title()))
+        MemoNotes->print(printer, title(), {});
+}

@@ -1,0 +1,234 @@
+#include "reports/windows/frm_share_price.h"
+
+#include "platform/controls/date_picker.h"
+#include "platform/controls/list_combo.h"
+#include "platform/controls/option_bar.h"
+#include "platform/grid/prof_grid.h"
+#include "platform/windows/guard.h"
+#include "reports/desk.h"
+#include "reports/industry_house.h"
+#include "reports/window_money.h"
+
+#include <QLayout>
+#include <QPushButton>
+
+namespace {
+
+const QStringList Exchanges = {"BSE", "NSE"};
+const QStringList Adjustments = {"Adjusted", "Unadjusted"};
+const QString Actual = "Actual";
+const QString MarketShare = "Market Share";
+
+template <class Control>
+Control* withHint(Control* control, const QString& hint)
+{
+    control->setToolTip(hint);
+    return control;
+}
+
+} // namespace
+
+TfrmSharePrice::TfrmSharePrice(Desk& desk)
+    : GridWindow(desk), cmbAdjustment(withHint(pnlBottom->add("cmbAdjustment", new ListCombo), "Exchange")),
+      cmbFrom(withHint(pnlBottom->add("cmbFrom", new ListCombo),
+                       "Prices adjusted for bonus shares and splits, "
+                       "or as they were paid")),
+      cmbPeriod(withHint(pnlBottom->add("cmbPeriod", new ListCombo), "Period of each row")),
+      cmbTemp2(withHint(pnlBottom->add("cmbTemp2", new ListCombo), "Index beside the prices")),
+      DateTimePickerFrom(pnlBottom->add("DateTimePickerFrom", new DatePicker)),
+      DateTimePickerTo(pnlBottom->add("DateTimePickerTo", new DatePicker)), pnlFactsheet(new OptionBar(this))
+{
+    pnlFactsheet->setObjectName("pnlFactsheet");
+    layout()->addWidget(pnlFactsheet);
+    pnlBottom->addLabel("lblFromYear", "From");
+    pnlBottom->addLabel("lblToYear", "To");
+    connectGuarded(cmbAdjustment, &ListCombo::chosen, this, [this] {
+        const std::optional<Exchange> exchange = exchangeNamed(cmbAdjustment->currentText());
+        if (exchange && identity().options.contains("exchange"))
+            showDates(priceDates(*exchange, identity().code.toInt()));
+    });
+}
+
+void TfrmSharePrice::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+{
+    if (!identity().sameWindow(request))
+        m_viewCaption.clear();
+    GridWindow::setIdentity(request, currencyCaption);
+    getIndHouse(*this);
+
+    QStringList parts{identity().hParent, identity().hChild, request.coName};
+    parts.removeAll({});
+    QString title = parts.join(" - ");
+    if (!currencyCaption.isEmpty())
+        title += "  (Curr: " + currencyCaption + ")";
+    setWindowTitle(title);
+    parts.prepend(request.module);
+    setCaption(m_viewCaption.isEmpty() ? " " + parts.join(" >> ") : m_viewCaption);
+}
+
+void TfrmSharePrice::setViewCaption(const QString& text)
+{
+    m_viewCaption = text;
+    setCaption(text);
+}
+
+ScreenRequest TfrmSharePrice::chosenPrices() const
+{
+    ScreenRequest request = this->request();
+    request.options.insert("exchange", cmbAdjustment->currentText());
+    request.options.insert("prices", cmbFrom->currentText());
+    request.options.insert("period", cmbPeriod->currentText());
+    request.options.insert("index", cmbTemp2->code());
+    request.options.insert("from", DateTimePickerFrom->date());
+    request.options.insert("to", DateTimePickerTo->date());
+    return request;
+}
+
+void TfrmSharePrice::showPriceBar(const QStringList& lists, const DateRange& dates)
+{
+    if (cmbAdjustment->texts() != Exchanges)
+        cmbAdjustment->setEntries(Exchanges);
+    if (cmbFrom->texts() != Adjustments)
+        cmbFrom->setEntries(Adjustments);
+    DateTimePickerFrom->setLimits(dates.first, dates.last);
+    DateTimePickerTo->setLimits(dates.first, dates.last);
+    showChoices();
+    pnlBottom->showControls(
+        QStringList{"cmbAdjustment", "cmbFrom"} + lists +
+        QStringList{"lblFromYear", "DateTimePickerFrom", "lblToYear", "DateTimePickerTo", "BtnGo"});
+}
+
+void TfrmSharePrice::setPriceGo(const QString& routine)
+{
+    setGo([this, routine] {
+        if (DateTimePickerTo->date() < DateTimePickerFrom->date())
+            return ScreenResult::message("From Date Greater than To Date.");
+        const ScreenResult result = desk().run(routine, chosenPrices());
+        if (!result) {
+            // The grid still shows what it did, and so should the bar.
+            const std::optional<Exchange> exchange = exchangeNamed(identity().options["exchange"].toString());
+            if (exchange)
+                showDates(priceDates(*exchange, identity().code.toInt()));
+            showChoices();
+        }
+        return result;
+    });
+}
+
+void TfrmSharePrice::showChoices()
+{
+    const QVariantMap& shown = identity().options;
+    cmbAdjustment->selectText(shown["exchange"].toString());
+    cmbFrom->selectText(shown["prices"].toString());
+    cmbPeriod->selectText(shown["period"].toString());
+    cmbTemp2->selectCode(shown["index"].toString());
+    DateTimePickerFrom->setDate(shown["from"].toDate());
+    DateTimePickerTo->setDate(shown["to"].toDate());
+}
+
+void TfrmSharePrice::showDates(const DateRange& dates)
+{
+    if (dates.isEmpty())
+        return;
+    DateTimePickerFrom->setLimits(dates.first, dates.last);
+    DateTimePickerTo->setLimits(dates.first, dates.last);
+    DateTimePickerFrom->setDate(dates.lastYear().first);
+    DateTimePickerTo->setDate(dates.last);
+}
+
+void TfrmSharePrice::showFactSheetBar(const QStringList& views, const QString& shown,
+                                      std::function<ScreenResult(const QString& view)> show)
+{
+    keepView();
+    m_showView = std::move(show);
+    auto* list = pnlFactsheet->get<ListCombo>("cmbFactsheet");
+    auto* figures = pnlFactsheet->get<ListCombo>("scbCombo2");
+    if (!pnlFactsheet->control("btnGo1")) {
+        connectGuarded(list, &ListCombo::chosen, this,
+                       [this, list] { act([&] { return m_showView(list->currentText()); }); });
+        figures->setEntries({Actual, MarketShare});
+        const auto go = [this, figures] {
+            restoreView();
+            if (figures->currentText() == MarketShare)
+                showMarketShares(document());
+            else
+                showMoney(document(), moneyOf(*this));
+        };
+        connectGuarded(pnlFactsheet->add("btnGo1", new QPushButton("Go")), &QPushButton::clicked, this, go);
+        connectGuarded(pnlFactsheet, &OptionBar::entered, this, go);
+    }
+    list->setEntries(views);
+    list->selectText(shown);
+    figures->selectText(Actual);
+    pnlFactsheet->showControls({"cmbFactsheet", "scbCombo2", "btnGo1"});
+}
+
+void showMarketShares(GridDocument& grid)
+{
+    constexpr int firstRow = 2;
+    constexpr int firstColumn = 2;
+    if (grid.rowCount() < 4)
+        return;
+    const GridDocument::Batch batch(grid);
+    int total = grid.rowCount() - 1;
+    for (int row = firstRow; row < grid.rowCount(); ++row) {
+        if (grid.mark(0, row) != CellMark::None || !grid.picture(0, row).isNull()) {
+            total = row - 1;
+            break;
+        }
+    }
+    for (int column = firstColumn; column < grid.colCount(); ++column) {
+        if (grid.text(column, total).trimmed().isEmpty())
+            continue;
+        const double whole = grid.number(column, total).value_or(0);
+        grid.setText(column, total, "100");
+        for (int row = total + 2; row < grid.rowCount(); ++row) {
+            const std::optional<double> part = grid.number(column, row);
+            if (!part || whole == 0)
+                grid.setText(column, row, {});
+            else if (const double share = *part * 100 / whole; share > 0)
+                grid.setNumber(column, row, share, "0.0");
+            else
+                grid.setText(column, row, "- ");
+        }
+    }
+}
+
+void PriceChoices::storeIn(ScreenRequest& request) const
+{
+    request.options.insert("exchange", exchangeName(exchange));
+    request.options.insert("prices", Adjustments.at(unadjusted));
+    request.options.insert("from", dates.first);
+    request.options.insert("to", dates.last);
+}
+
+PriceChoices priceChoices(const ScreenRequest& request, const TfrmSharePrice* window)
+{
+    const auto chosen = [&](const char* option) {
+        const QVariant asked = request.options.value(option);
+        return asked.isValid() || !window ? asked : window->identity().options.value(option);
+    };
+    const int company = request.code.trimmed().toInt();
+    PriceChoices choices;
+    choices.unadjusted = chosen("prices").toString().compare(Adjustments.last(), Qt::CaseInsensitive) == 0;
+    if (const std::optional<Exchange> exchange = exchangeNamed(chosen("exchange").toString())) {
+        choices.exchange = *exchange;
+        choices.allDates = priceDates(*exchange, company);
+    } else if (const std::optional<Listing> listing = findListing(company)) {
+        choices.exchange = listing->exchange;
+        choices.allDates = listing->dates;
+    }
+    if (choices.allDates.isEmpty()) {
+        choices.failure = "No Data Found";
+        return choices;
+    }
+
+    choices.dates = choices.allDates.lastYear();
+    if (const QDate from = chosen("from").toDate(); from.isValid())
+        choices.dates.first = from;
+    if (const QDate to = chosen("to").toDate(); to.isValid())
+        choices.dates.last = to;
+    if (choices.dates.isEmpty())
+        choices.failure = "From Date Greater than To Date.";
+    return choices;
+}

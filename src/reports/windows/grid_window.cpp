@@ -1,0 +1,72 @@
+#include "reports/windows/grid_window.h"
+
+#include "platform/controls/link_label.h"
+#include "platform/controls/option_bar.h"
+#include "platform/grid/prof_grid.h"
+#include "platform/windows/guard.h"
+#include "reports/grid_sorting.h"
+#include "reports/window_money.h"
+
+#include <QPushButton>
+#include <QVBoxLayout>
+
+GridWindow::GridWindow(Desk& desk)
+    : ReportWindow(desk), ProfGrid1(makeGrid("ProfGrid1")), pnlBottom(new OptionBar(this))
+{
+    pnlBottom->setObjectName("pnlBottom");
+    auto* lines = new QVBoxLayout(this);
+    lines->setContentsMargins(0, 0, 0, 0);
+    lines->setSpacing(0);
+    lines->addWidget(captionBar());
+    lines->addWidget(ProfGrid1, 1);
+    lines->addWidget(pnlBottom);
+    setFocusProxy(ProfGrid1);
+
+    connectGuarded(pnlBottom, &OptionBar::entered, this, [this] { act(m_go); });
+    // Figures may be typed over to try something; captions and headings may not.
+    connect(ProfGrid1, &TProfGrid::selectionChanged, this, [this] {
+        const QPoint cell = ProfGrid1->currentCell();
+        ProfGrid1->setEditable(cell.x() > 0 && cell.y() > 0);
+    });
+}
+
+GridDocument& GridWindow::document()
+{
+    return ProfGrid1->document();
+}
+
+void GridWindow::setGo(std::function<ScreenResult()> go, const QString& button)
+{
+    m_go = std::move(go);
+    if (pnlBottom->control(button))
+        return;
+    connectGuarded(pnlBottom->add(button, new QPushButton("Go")), &QPushButton::clicked, this,
+                   [this] { act(m_go); });
+}
+
+void GridWindow::keepView()
+{
+    m_view = document();
+}
+
+bool GridWindow::restoreView()
+{
+    if (!m_view)
+        return false;
+    ProfGrid1->setDocument(*m_view);
+    showMoneyIn(*this, moneyOf(*this)); // which may have changed since
+    return true;
+}
+
+void GridWindow::changeColours(const std::function<QColor(const QColor&)>& change)
+{
+    if (m_view)
+        m_view->changeColours(change);
+    ReportWindow::changeColours(change);
+}
+
+void GridWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+{
+    ReportWindow::setIdentity(request, currencyCaption);
+    ProfGrid1->setSortOnDoubleClick(checkForSorting(request.hChild));
+}

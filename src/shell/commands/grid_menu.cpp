@@ -1,0 +1,161 @@
+#include "shell/commands/grid_menu.h"
+
+#include "core/colours/colour_scheme.h"
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/desk.h"
+#include "reports/tools/frm_sort.h"
+#include "reports/tools/frm_subtotal.h"
+#include "reports/tools/grid_commands.h"
+#include "shell/commands/commands.h"
+
+#include <QMenu>
+
+namespace {
+
+// Profiles that belong to a kind of window, whatever it shows.
+struct ClassProfile
+{
+    const char* className;
+    int profile;
+};
+const ClassProfile ClassProfiles[] = {{"TPalvoForm", 19},      {"TISectorForm", 20},   {"TIsRepForm", 21},
+                                      {"TfrmTemplate", 20},    {"TfrmSharePrice", 20}, {"Tfrmbeta", 20},
+                                      {"TfrmFinTemplate", 20}, {"TFrmScreener", 22}};
+constexpr int EverythingForGrids = 0, FactSheets = 15, Common = 13;
+
+// The tree tables that name a profile for each of their screens.
+struct TreeTable
+{
+    const char* module;
+    const char* table;
+};
+const TreeTable TreeTables[] = {{"COMPANY", "COMPANYCHILDTREE"},   {"COMPANY", "CUSTOMSCREENSTREE"},
+                                {"INDUSTRY", "INDUSTRYCHILDTREE"}, {"HOUSE", "HOUSECHILDTREE"},
+                                {"PEERSET", "PEERSETCHILDTREE"},   {"CORPORATE ACTION", "BULLETINCHILDTREE"}};
+
+QString caption(const QAction* action)
+{
+    return QString(action->text()).remove('&').trimmed().toUpper();
+}
+
+void offer(QMenu* menu, const QStringList& captions, const QStringList& unavailable)
+{
+    for (QAction* action : menu->actions()) {
+        if (action->isSeparator())
+            continue;
+        bool isOffered = (captions.isEmpty() || captions.contains(caption(action))) &&
+                         !unavailable.contains(action->objectName());
+        if (QMenu* inner = action->menu()) {
+            offer(inner, captions, unavailable);
+            const QList<QAction*> entries = inner->actions();
+            isOffered = isOffered && std::any_of(entries.begin(), entries.end(),
+                                                 [](const QAction* entry) { return entry->isVisible(); });
+        }
+        action->setVisible(true); // a hidden action counts as disabled, whatever it was before
+        action->setVisible(isOffered && action->isEnabled());
+    }
+}
+
+} // namespace
+
+GridMenu::GridMenu(Commands& commands, const Desk& desk, QObject* parent)
+    : QObject(parent), m_commands(commands), m_desk(desk), m_menu(commands.menu("mainPopupmenu"))
+{
+    const auto add = [&](const char* name, auto command) {
+        commands.on(name, this, [this, command] {
+            if (m_grid)
+                command(*m_grid);
+        });
+    };
+    add("InsertRow", insertRow);
+    add("InsertColumn", insertColumn);
+    add("DeleteRow", deleteRows);
+    add("DeleteColumn", deleteColumns);
+    add("Copy1", [](TProfGrid& grid) { grid.copy(); });
+    add("AutoSizeColumns2", [](TProfGrid& grid) { grid.autoSize(); });
+    add("SelectRow1", selectWholeRows);
+    add("Selectcolumn1", selectWholeColumns);
+    add("SelectAll1", [](TProfGrid& grid) { grid.selectAll(); });
+    add("miHideColumn", hideColumns);
+    add("miShowAllColumns", showAllColumns);
+    for (const bool descending : {false, true}) {
+        add(descending ? "SortDescending1" : "SortAscending1",
+            [descending](TProfGrid& grid) { grid.sort(grid.selection().bounds().left(), descending); });
+    }
+    const auto open = [](QDialog* dialog) {
+        dialog->setAttribute(Qt::WA_DeleteOnClose);
+        dialog->open();
+    };
+    add("AdvanceSort1", [open](TProfGrid& grid) { open(new TfrmSort(&grid)); });
+    add("Subtotal",
+        [open](TProfGrid& grid) { open(new TfrmSubTotal(&grid, userColours().colour("TOTALCOLOR"))); });
+}
+
+ReportWindow* GridMenu::window() const
+{
+    for (QWidget* widget = m_grid; widget; widget = widget->parentWidget()) {
+        if (auto* window = qobject_cast<ReportWindow*>(widget))
+            return window;
+    }
+    return nullptr;
+}
+
+void GridMenu::popup(TProfGrid* grid, const QPoint& globalPosition)
+{
+    m_grid = grid;
+    prepare();
+    m_menu->popup(globalPosition);
+}
+
+void GridMenu::prepare()
+{
+    const ReportWindow* owner = window();
+    const bool isNews = owner && owner->className() == "TPalvoForm";
+    offer(m_menu, offered(profile()), owner ? owner->unavailableCommands(m_grid) : QStringList());
+    m_commands.action("DeleteOutput1")->setText(isNews ? "Close Output" : "Delete Output");
+    m_commands.action("DeleteAllOutput1")->setText(isNews ? "Close All Output" : "Delete All Output");
+}
+
+int GridMenu::profile() const
+{
+    const ReportWindow* owner = window();
+    if (!owner)
+        return EverythingForGrids;
+    for (const ClassProfile& known : ClassProfiles) {
+        if (owner->className() == QLatin1String(known.className))
+            return known.profile;
+    }
+    const ScreenRequest& shown = owner->identity();
+    const QString node = m_desk.selection().module == "PEERSET" ? shown.dChild : shown.hChild;
+    static const QStringList levels = {"LEVEL1", "LEVEL2", "LEVEL3",   "LEVEL4",
+                                       "LEVEL5", "LEVEL6", "LEVELALL", "PRODUCT DETAILS"};
+    if (node.contains("FACT SHEET") || levels.contains(node))
+        return FactSheets;
+    if (g_PackageId != "1" || !g_Connection)
+        return EverythingForGrids;
+    if (shown.module == "COMMON")
+        return Common;
+    for (const TreeTable& tree : TreeTables) {
+        if (shown.module != QLatin1String(tree.module))
+            continue;
+        const Value id = g_Connection->selectValue(
+            QString("SELECT RIGHTCLICKID FROM %1 WHERE CHILDNAME = ?").arg(tree.table), {node});
+        if (!id.isNull())
+            return int(id.toInteger());
+    }
+    return EverythingForGrids;
+}
+
+QStringList GridMenu::offered(int profile) const
+{
+    if (!g_Connection)
+        return {};
+    const Value options =
+        g_Connection->selectValue("SELECT OPTIONS FROM RIGHTCLICKPOPUPNEW WHERE RIGHTCLICKID = ?", {profile});
+    QStringList captions;
+    for (const QString& option : options.toString().split('|', Qt::SkipEmptyParts))
+        captions << option.trimmed().toUpper();
+    return captions;
+}

@@ -1,0 +1,131 @@
+#include "shell/commands/report_tools.h"
+
+#include "core/colours/colour_scheme.h"
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "platform/controls/mdi_area.h"
+#include "platform/controls/nav_tree.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/tools/column_widths.h"
+#include "reports/tools/grid_statistics.h"
+#include "reports/window_money.h"
+#include "shell/commands/commands.h"
+#include "shell/currency_dialog.h"
+#include "shell/main_form.h"
+#include "shell/main_status_bar.h"
+#include "shell/trees/tree_panel.h"
+
+namespace {
+
+bool isFactSheet(const ReportWindow& window)
+{
+    return window.caption().toUpper().contains("FACT SHEET");
+}
+
+// Whether the screen that a window shows offers statistics.
+bool hasStatisticsCommand(const ReportWindow* window)
+{
+    static const QStringList classes = {"TfrmChild", "TFrmBsPL", "TfrmSharePrice", "TfrmFactsheet"};
+    if (!window || !window->mainGrid() || g_PackageId == "2" || !classes.contains(window->className()))
+        return false;
+    if (isFactSheet(*window) || window->caption().toUpper().contains("LEVEL"))
+        return true;
+    const ScreenRequest& shown = window->identity();
+    static const QStringList modules = {"COMPANY", "INDUSTRY", "HOUSE", "PEERSET"};
+    if (!modules.contains(shown.module) || !g_Connection)
+        return false;
+    return !g_Connection
+                ->selectValue(QString("SELECT FIRST 1 1 FROM %1CHILDTREE WHERE CHILDNAME = ? AND STATS = 'T'")
+                                  .arg(shown.module),
+                              {shown.hChild})
+                .isNull();
+}
+
+bool hasGraph(const ReportWindow* window)
+{
+    return window && g_Connection &&
+           !g_Connection
+                ->selectValue(
+                    "SELECT FIRST 1 1 FROM GRAPHNOTE WHERE UPPER(USERID) = ? AND UPPER(GRAPHTITLE) = ?",
+                    {g_UserId.toUpper(), window->identity().title().toUpper()})
+                .isNull();
+}
+
+} // namespace
+
+ReportTools::ReportTools(TMainForm& form) : QObject(&form), m_form(form)
+{
+    Commands& commands = form.commands();
+    commands.on("TbBtnCurrency", this, [this] {
+        if (g_PackageId == "8" || g_PackageId == "9")
+            return;
+        TCurrencyForm dialog(m_form, &m_form);
+        connectGuarded(&dialog, &TCurrencyForm::defaultChanged, this, &ReportTools::showMoney);
+        dialog.exec();
+    });
+    commands.on("TbBtnStatistics", this, [this] {
+        if (ReportWindow* window = m_form.activeWindow(); hasStatisticsCommand(window))
+            toggleStatistics(*window);
+    });
+    commands.on("TlBtnChart", this, [this] { m_form.selectTreeNode("COMPANY", "SHARE PRICE", "CHART"); });
+    m_follow.setSingleShot(true);
+    connectGuarded(&m_follow, &QTimer::timeout, this, &ReportTools::followWindow);
+    connectGuarded(&form.area(), &MdiArea::activated, this, &ReportTools::windowActivated);
+    connectGuarded(&form.area(), &MdiArea::lastClosed, this, &ReportTools::windowActivated);
+    connectGuarded(&colourChanges(), &ColourChanges::changed, this, [this](const ColourScheme& before) {
+        const ColourScheme now = userColours();
+        for (ReportWindow* window : m_form.windows())
+            window->changeColours([&](const QColor& colour) { return now.instead(colour, before); });
+        showColours();
+    });
+    showMoney();
+    showColours();
+}
+
+void ReportTools::toggleStatistics(ReportWindow& window)
+{
+    GridDocument& grid = window.mainGrid()->document();
+    if (hasStatistics(grid)) {
+        removeStatistics(grid);
+        return;
+    }
+    // The last heading row of a fact sheet is its sort row, which stays next to the data.
+    const int row = window.statsRow > 0 ? window.statsRow : isFactSheet(window) ? grid.fixedRows() - 1 : 0;
+    addStatistics(grid, row, userColours().colour("STATSCOL"));
+    widenColumns(*window.mainGrid());
+}
+
+void ReportTools::windowActivated()
+{
+    disconnect(m_followed);
+    if (ReportWindow* window = m_form.activeWindow())
+        m_followed = connect(window, &ReportWindow::identityChanged, this, [this] { m_follow.start(0); });
+    m_follow.start(0);
+}
+
+void ReportTools::followWindow()
+{
+    const ReportWindow* window = m_form.activeWindow();
+    m_form.commands().action("TbBtnStatistics")->setVisible(hasStatisticsCommand(window));
+    QAction* graph = m_form.commands().action("BtnMyGraph");
+    graph->setVisible(hasGraph(window));
+    if (!graph->isEnabled())
+        graph->setVisible(false);
+}
+
+void ReportTools::showMoney()
+{
+    const MoneyView money = moneyFor({});
+    m_form.StatusBar1().setMoney(money.label(), money.unit());
+}
+
+void ReportTools::showColours()
+{
+    const GridScheme scheme = userColours().gridScheme();
+    for (TProfGrid* grid : m_form.trees().findChildren<TProfGrid*>())
+        grid->setScheme(scheme);
+    // The program's style sheet gives trees their ground, so a palette of their own would change nothing.
+    const QString background = "QTreeView { background: " + userColours().treeBackground().name() + "; }";
+    for (NavTree* tree : m_form.trees().findChildren<NavTree*>())
+        tree->setStyleSheet(background);
+}

@@ -1,0 +1,30 @@
+#include "shell/commands/screen_components.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "shell/commands/commands.h"
+#include "shell/trees/tree_panel.h"
+
+void ApplyScreenComponents(Commands& commands, TreePanel& trees)
+{
+    g_ScreenUpdationEnabled = g_GraphPopupEnabled = false;
+    const Value given =
+        g_Connection->selectValue("SELECT SETTINGS FROM USERMAS WHERE USERID = ?", {g_UserId});
+    const QStringList own = given.toString().split(',');
+    for (TRecordSet rows = g_Connection->select(
+             "SELECT TRIM(SCID), TRIM(COMPONENTNAME), UPPER(TRIM(COMPONENT)), ISDEF, ACTIVE FROM SCCONFIG");
+         !rows.Eof(); rows.MoveNext()) {
+        const QString name = rows.FieldAsString(1), kind = rows.FieldAsString(2);
+        const bool isGiven =
+            given.isNull() ? rows.FieldAsString(3) != "F" : own.contains(rows.FieldAsString(0));
+        const bool isVisible = isGiven && rows.FieldAsString(4) != "F";
+        if (kind == "TABSHEET")
+            trees.setPageVisible(name, isVisible);
+        else if ((kind == "TOOLBUTTON" || kind == "MENUITEM") && commands.contains(name))
+            commands.action(name)->setVisible(isVisible);
+        else if (kind == "FEATURE" && name == "ScrUpdation")
+            g_ScreenUpdationEnabled = isVisible;
+        else if (kind == "FEATURE" && name == "GraphPopup")
+            g_GraphPopupEnabled = isVisible;
+    }
+}

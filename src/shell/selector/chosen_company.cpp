@@ -1,0 +1,137 @@
+#include "shell/selector/chosen_company.h"
+
+#include "core/database/connection.h"
+#include "core/groups/active_set.h"
+#include "core/groups/company_groups.h"
+#include "core/groups/group_list.h"
+#include "core/session/session.h"
+#include "platform/controls/nav_tree.h"
+#include "platform/windows/guard.h"
+#include "reports/navigation/node_info.h"
+#include "reports/navigation/tree_nodes.h"
+#include "shell/selector/company_selector.h"
+#include "shell/trees/tree_panel.h"
+
+namespace {
+
+// Screens that the company has nothing for cannot be chosen.
+void enableScreens(NavTree& tree, const QString& companyCode)
+{
+    const TRecordSet company = g_Connection->select(
+        "SELECT N.PARENT_CODE, C.INTERNET FROM NEWCOMPDATA N LEFT JOIN COMPDATA C ON C.CO_CODE = N.CO_CODE "
+        "WHERE N.CO_CODE = ?",
+        {companyCode.toLongLong()});
+    const std::pair<const char*, bool> screens[] = {
+        {"Snapshot", company.FieldIsNull(0)}, // of a subsidiary, its parent has one
+        {"Website", !company.FieldAsString(1).trimmed().isEmpty()}};
+    for (const auto& [caption, isThere] : screens) {
+        if (QTreeWidgetItem* node = tree.at(SearchNode(caption, tree)))
+            tree.setPicture(node, isThere ? Leaf : DisabledNode);
+    }
+}
+
+// Of the corporate actions, those that the companies have announced; the first lists all.
+void enableCorporateActions(NavTree& tree, const Selection& chosen)
+{
+    const QTreeWidgetItem* actions = tree.at(SearchNode("CORPORATE ACTION", tree));
+    if (!actions || !FillTmpCompanyTable(GetCoCodeList(chosen.module, chosen.code)))
+        return;
+    QSet<QString> announced;
+    for (TRecordSet marks = g_Connection->select("SELECT DISTINCT UPPER(TRIM(MARK.MARKNAME)) FROM MARK JOIN "
+                                                 "SEBI ON SEBI.MARK = MARK.MARKCODE JOIN " +
+                                                 tmpCompanyTable() + " T ON T.CO_CODE = SEBI.CO_CODE");
+         !marks.Eof(); marks.MoveNext())
+        announced << marks.FieldAsString(0);
+    for (int i = 0; i < actions->childCount(); ++i) {
+        QTreeWidgetItem* action = actions->child(i);
+        const bool isThere = i == 0 || announced.contains(action->text(0).trimmed().toUpper());
+        tree.setPicture(action, isThere ? Leaf : DisabledNode);
+    }
+}
+
+} // namespace
+
+ChosenCompany::ChosenCompany(Desk& desk, CompanySelector& selector, TreePanel& trees, QObject* parent)
+    : QObject(parent), m_desk(desk), m_trees(trees)
+{
+    connectGuarded(&selector, &CompanySelector::chosen, this, &ChosenCompany::open);
+}
+
+void ChosenCompany::open(const Selection& chosen)
+{
+    const bool isCompany = GroupList::isCompany(chosen.module) && chosen.code != GroupList::AllOfKind;
+    if (isCompany)
+        g_ActiveSet.add(chosen.name, chosen.code);
+    if (openTemplate(chosen))
+        return;
+    emit packageTabWanted();
+    if (g_PackageId != "1")
+        return;
+
+    NavTree& tree = *m_trees.TreeView1;
+    if (isCompany) {
+        UpdatePeerset(tree, chosen.code);
+        enableScreens(tree, chosen.code);
+    }
+    enableCorporateActions(tree, chosen);
+    tree.select(screenFor(isCompany ? "COMPANY" : chosen.module));
+}
+
+// With a template chosen in the screener's tree, it is that template which the company is put into.
+bool ChosenCompany::openTemplate(const Selection& chosen)
+{
+    const QTreeWidgetItem* node = m_trees.TvwScreener->currentItem();
+    if (m_trees.currentPage() != "ScreenerSheet" || chosen.module != "COMPANY" ||
+        GetNodeInfo(node, "MODULE") != "TEMPLATES" || GetNodeInfo(node, "PARENT") != "TEMPLATES")
+        return false;
+    ScreenRequest request;
+    request.module = request.hParent = request.dParent = "TEMPLATES";
+    request.hChild = request.dChild = node->text(0);
+    request.code = chosen.code;
+    request.coName = chosen.name;
+    m_desk.present(m_desk.run("RunTemplate", request));
+    return true;
+}
+
+QTreeWidgetItem* ChosenCompany::screenFor(const QString& module) const
+{
+    static const QStringList anyKind = {"CORPORATE ACTION", "COMMON"};
+    static const QStringList factSheets = {"BALANCE SHEET", "PROFIT & LOSS", "FINANCIAL OVERVIEW"};
+    const NavTree& tree = *m_trees.TreeView1;
+    QTreeWidgetItem* current = tree.currentItem();
+    if (current && current->childCount() > 0)
+        current = nullptr;
+    const QString shown = GetNodeInfo(current, "MODULE");
+    if (current && (shown == module || anyKind.contains(shown) ||
+                    (shown == "FACT SHEET" && factSheets.contains(GetNodeInfo(current, "NODE")))))
+        return current;
+
+    const QString same = GetNodeInfo(current, "PARENT") + "|" + GetNodeInfo(current, "NODE");
+    for (const QString& screen :
+         {same, QString("FINANCE|FINANCIAL OVERVIEW"), QString("GENERAL|FACT SHEET")}) {
+        QTreeWidgetItem* found = getNode(module, screen, tree);
+        if (found && !found->isDisabled())
+            return found;
+    }
+    if (QTreeWidgetItem* factSheet = getNode("FACT SHEET", "FACT SHEET|ACTUAL", tree))
+        return factSheet;
+    return current;
+}
+
+void UpdatePeerset(NavTree& tree, const QString& companyCode)
+{
+    QTreeWidgetItem* folder = getNode("PEERSET", "|SET NAMES", tree);
+    if (!folder)
+        return;
+    qDeleteAll(folder->takeChildren());
+    TRecordSet sets =
+        companyCode.isEmpty()
+            ? g_Connection->select("SELECT DISTINCT PS_NAME FROM PEERSET WHERE UPPER(USERID) = ? ORDER BY 1",
+                                   {g_UserId.toUpper()})
+            : g_Connection->select("SELECT DISTINCT PS_NAME FROM PEERSET WHERE UPPER(USERID) = ? "
+                                   "AND CO_CODE = ? ORDER BY 1",
+                                   {g_UserId.toUpper(), companyCode});
+    for (; !sets.Eof(); sets.MoveNext())
+        tree.add(folder, sets.FieldAsString(0), "PEERSET|SET NAMES|" + sets.FieldAsString(0).toUpper(), Leaf);
+    folder->setHidden(folder->childCount() == 0);
+}

@@ -1,0 +1,110 @@
+#include "shell/selector/company_choice.h"
+
+#include "core/groups/active_set.h"
+#include "core/session/session.h"
+#include "platform/controls/mdi_area.h"
+#include "platform/controls/nav_tree.h"
+#include "platform/controls/search_combo.h"
+#include "platform/windows/messages.h"
+#include "reports/industry_house.h"
+#include "reports/navigation/node_info.h"
+#include "shell/commands/commands.h"
+#include "shell/main_form.h"
+#include "shell/main_status_bar.h"
+#include "shell/selector/chosen_company.h"
+#include "shell/selector/company_selector.h"
+#include "shell/selector/frm_activeset.h"
+#include "shell/selector/packages.h"
+#include "shell/selector/selector_buttons.h"
+#include "shell/ticker.h"
+#include "shell/trees/company_tree.h"
+#include "shell/trees/tree_panel.h"
+
+#include <QLabel>
+
+namespace {
+
+bool mayLoseActiveSet()
+{
+    if (!g_ActiveSet.isModified())
+        return true;
+    const auto answer =
+        Messages::show("You have not Saved ActiveSet.Do you wish to save the same", {}, Messages::Question,
+                       QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
+    return answer == QMessageBox::No || (answer == QMessageBox::Yes && saveActiveset());
+}
+
+// "Indravanta Electricals Ltd  ·  Electrical Equipment  ·  Indravanta Group"
+QString description(const Selection& chosen)
+{
+    QStringList parts = {chosen.name};
+    if (GroupList::isCompany(chosen.module) && !chosen.code.isEmpty()) {
+        const IndustryHouse names = industryAndHouse(chosen.code);
+        parts << names.industry << names.house;
+    }
+    parts.removeAll(QString());
+    return parts.join(QString::fromUtf8("  ·  "));
+}
+
+// The list names whose figures are in front, so that the next screen is about the same company.
+void followWindow(CompanySelector& selector, const ScreenRequest& shown)
+{
+    const bool isCompany = shown.module == "COMPANY" && GroupList::isCompany(selector.module());
+    const QString module = isCompany ? selector.module() : shown.module;
+    const Selection chosen = selector.selection();
+    const bool isSame = chosen.module == module && chosen.code == shown.code;
+    if (!isSame && !shown.code.isEmpty() && selector.Combo_module->indexOf(module) >= 0)
+        selector.SelectCompany({module, shown.code, shown.coName});
+}
+
+} // namespace
+
+void setUpCompanyChoice(TMainForm& form)
+{
+    Commands& commands = form.commands();
+    CompanySelector& selector = form.selector();
+    TreePanel& trees = form.trees();
+
+    new SelectorButtons(commands, selector, *trees.TreeView1, &form);
+    auto* packages = new Packages(form, commands, selector, trees, &form);
+    auto* chosen = new ChosenCompany(form, selector, trees, &form);
+    QObject::connect(chosen, &ChosenCompany::packageTabWanted, packages, &Packages::ShowTabSheet);
+    connectGuarded(&selector, &CompanySelector::chosen, &form, [&form, &trees] {
+        // Only the branch of the screen that opened stays open.
+        const QString module = GetNodeInfo(trees.TreeView1->currentItem(), "MODULE");
+        if (QStringList{"COMPANY", "INDUSTRY", "HOUSE", "PEERSET"}.contains(module))
+            form.companyTree().expandCollapse(module);
+    });
+    connectGuarded(&form.companyTree(), &CompanyTree::rebuilt, &form,
+                   [&trees] { UpdatePeerset(*trees.TreeView1); });
+    connectGuarded(&selector, &CompanySelector::moduleChanged, &form, [&selector, &trees] {
+        if (selector.module() == "PEERSET")
+            UpdatePeerset(*trees.TreeView1);
+    });
+
+    commands.on("FindCompany", selector.ComboBox1, [&selector] {
+        selector.ComboBox1->setFocus(Qt::ShortcutFocusReason);
+        selector.ComboBox1->lineEdit()->selectAll();
+    });
+    MainStatusBar& bar = form.StatusBar1();
+    connectGuarded(&selector, &CompanySelector::selected, &form,
+                   [&bar](const Selection& company) { bar.lblCompany->setText(description(company)); });
+
+    connectGuarded(&form.area(), &MdiArea::activated, &selector, [&selector](QWidget* window) {
+        if (auto* report = qobject_cast<ReportWindow*>(window))
+            followWindow(selector, report->identity());
+    });
+
+    commands.action("TlBtnActiveSet")->setVisible(true);
+    commands.on("TlBtnActiveSet", &form, [&form, &selector] {
+        TfrmActiveset window(&form);
+        QObject::connect(&window, &TfrmActiveset::chosen, &selector,
+                         [&selector](const QString& name, const QString& code) {
+                             selector.choose({"COMPANY", code, name});
+                         });
+        window.exec();
+    });
+    form.beforeClosing(mayLoseActiveSet);
+
+    new Ticker(bar);
+}

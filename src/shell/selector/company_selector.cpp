@@ -1,0 +1,271 @@
+#include "shell/selector/company_selector.h"
+
+#include "core/database/connection.h"
+#include "core/groups/active_set.h"
+#include "core/groups/company_groups.h"
+#include "core/session/session.h"
+#include "platform/controls/search_combo.h"
+#include "platform/text/title_case.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
+#include "reports/navigation/company_group.h"
+#include "shell/commands/commands.h"
+
+#include <QCheckBox>
+#include <QFocusEvent>
+#include <QLineEdit>
+#include <QToolBar>
+
+namespace {
+
+template <class Combo>
+Combo* makeList(QToolBar* bar, const char* name, const QString& hint, int characters)
+{
+    auto* list = new Combo(bar);
+    list->setObjectName(name);
+    list->setToolTip(hint);
+    list->setAccessibleName(hint);
+    list->setMinimumContentsLength(characters);
+    list->setMinimumWidth(list->fontMetrics().averageCharWidth() * 14); // gives way in a narrow window
+    return list;
+}
+
+// Kinds that are screens of their own: there is nothing to choose from.
+bool hasEntries(const QString& module)
+{
+    return !QStringList{"MCAP", "CASH FLOW", "BONUS", "DIVIDEND", "PRODUCT"}.contains(module);
+}
+
+QString packageOf(const QString& module)
+{
+    return g_Connection
+        ->selectValue("SELECT FIRST 1 PACKAGEID FROM MODULES WHERE UPPER(MODULE) = ? AND ACTIVE = 'T'",
+                      {module})
+        .toString();
+}
+
+} // namespace
+
+CompanySelector::CompanySelector(Commands& commands, QObject* parent)
+    : QObject(parent),
+      Combo_module(makeList<ListCombo>(commands.toolBar("ToolBar2"), "Combo_module", "Module", 12)),
+      CBLike(new QCheckBox("&Like", commands.toolBar("ToolBar2"))),
+      ComboBox1(makeList<SearchCombo>(commands.toolBar("ToolBar2"), "ComboBox1", "Company", 40)),
+      CmbSubComp(makeList<ListCombo>(commands.toolBar("ToolBar2"), "CmbSubComp", "Subsidiary Companies", 22)),
+      cmbCorpActions(
+          makeList<ListCombo>(commands.toolBar("ToolBar2"), "cmbCorpActions", "Corporate Action", 22))
+{
+    CBLike->setObjectName("CBLike");
+    CBLike->setToolTip("Search like '%Text%'");
+    ComboBox1->setMaximumWidth(ComboBox1->fontMetrics().averageCharWidth() * 44);
+    ComboBox1->setSearch([this](const QString& typed) { fill(typed); });
+    ComboBox1->installEventFilter(this);
+
+    QToolBar* bar = commands.toolBar("ToolBar2");
+    for (QWidget* part : QList<QWidget*>{Combo_module, ComboBox1, CBLike, CmbSubComp, cmbCorpActions})
+        m_places.insert(part, bar->addWidget(part));
+    hideCompaniesBelow();
+    m_places[cmbCorpActions]->setVisible(false);
+
+    connectGuarded(Combo_module, &ListCombo::chosen, this, &CompanySelector::offerModule);
+    connectGuarded(ComboBox1, &ListCombo::chosen, this, [this](int index) {
+        choose({module(), ComboBox1->codes().value(index), ComboBox1->itemText(index)});
+    });
+    connectGuarded(CmbSubComp, &ListCombo::chosen, this, &CompanySelector::chooseCompanyBelow);
+}
+
+void CompanySelector::fillModuleCombo(const QString& packageId)
+{
+    QStringList modules;
+    for (TRecordSet rows = g_Connection->select(
+             "SELECT MODULE FROM MODULES WHERE PACKAGEID = ? AND ACTIVE = 'T' ORDER BY MODULE", {packageId});
+         !rows.Eof(); rows.MoveNext())
+        modules << rows.FieldAsString(0);
+    QStringList subModules(modules.size());
+
+    const bool hasSubModules = packageId == "8";
+    const char* more =
+        hasSubModules ? "SELECT DISPLAYCHILDTEXT, CHILDNAME FROM SECTORCHILDTREE WHERE COMBOACTIVE = 'T' "
+                        "ORDER BY DISPLAYCHILDTEXT"
+                      : "SELECT FSNAME, '' FROM FACTSHEET WHERE ACTIVE = 'T' ORDER BY DFSNAME";
+    qsizetype place = hasSubModules ? modules.indexOf("Commodity") + 1 : modules.size();
+    for (TRecordSet rows = g_Connection->select(more); !rows.Eof() && place > 0; rows.MoveNext(), ++place) {
+        modules.insert(place,
+                       hasSubModules ? "    " + rows.FieldAsString(0) : TitleCase(rows.FieldAsString(0)));
+        subModules.insert(place, rows.FieldAsString(1));
+    }
+    Combo_module->setEntries(modules, subModules);
+    m_selection = {};
+    ComboBox1->setEntries({});
+    ComboBox1->setText({});
+}
+
+QString CompanySelector::module() const
+{
+    return Combo_module->code().isEmpty() ? Combo_module->currentText().trimmed().toUpper() : "COMMODITY";
+}
+
+void CompanySelector::showModule(int index)
+{
+    Combo_module->setCurrentIndex(index);
+    m_list.reset();
+    m_listGiven = false;
+    m_selection = {module(), {}, {}};
+    ComboBox1->setEntries({});
+    ComboBox1->setText({});
+    ComboBox1->lineEdit()->setPlaceholderText(GroupList::prompt(module()));
+    for (QWidget* part : QList<QWidget*>{ComboBox1, CBLike})
+        m_places[part]->setVisible(hasEntries(module()));
+    hideCompaniesBelow();
+    emit moduleChanged();
+    emit selected(m_selection);
+}
+
+void CompanySelector::setDefaultComboMode(const QString& module)
+{
+    int index = Combo_module->indexOf(module);
+    if (index < 0) {
+        const QString package = packageOf(module.toUpper());
+        if (package.isEmpty())
+            return;
+        emit packageWanted(package);
+        index = Combo_module->indexOf(module);
+    }
+    if (index >= 0 && index != Combo_module->currentIndex())
+        showModule(index);
+}
+
+void CompanySelector::chooseModule(const QString& module)
+{
+    if (Combo_module->indexOf(module) < 0 && g_PackageId != "8")
+        emit packageWanted(packageOf(module));
+    if (const int index = Combo_module->indexOf(module); index >= 0)
+        offerModule(index);
+}
+
+void CompanySelector::offerModule(int index)
+{
+    showModule(index);
+    // From a company to its industry or house, and back, is one key.
+    if (GroupList::isCompany(module()))
+        m_selection = {module(), m_company.code, m_company.name};
+    else if (!m_company.code.isEmpty() && (module() == "INDUSTRY" || module() == "HOUSE"))
+        m_selection = groupOfCompany(module(), m_company.code);
+    emit selected(m_selection);
+    if (!hasEntries(module()))
+        return;
+    ComboBox1->setFocus();
+    // Not before the key that chose the kind has done its work, or it would choose here too.
+    QTimer::singleShot(0, ComboBox1, [this] { ComboBox1->showPopup(); });
+}
+
+void CompanySelector::fill(const QString& typed)
+{
+    if (typed.isEmpty() && m_listGiven && ComboBox1->count() > 1)
+        return;
+    m_listGiven = false;
+    if (typed.isEmpty() && module() == "ACTIVE SET") {
+        ComboBox1->setEntries(g_ActiveSet.names(), g_ActiveSet.codes());
+    } else {
+        if (!m_list)
+            m_list.emplace(module(), Combo_module->code());
+        const GroupList::Found found = m_list->find(typed, CBLike->isChecked());
+        ComboBox1->setEntries(found.names, found.codes);
+    }
+    if (typed.isEmpty() && !ComboBox1->selectCode(m_selection.code))
+        ComboBox1->setText(m_selection.name);
+}
+
+void CompanySelector::SelectCompany(const Selection& company)
+{
+    setDefaultComboMode(company.module);
+    m_selection = {module(), company.code, company.name};
+    if (!ComboBox1->selectCode(company.code)) {
+        m_listGiven = false;
+        ComboBox1->setEntries({company.name}, {company.code});
+        ComboBox1->selectCode(company.code);
+    }
+    m_selection.name = ComboBox1->currentText();
+    if (GroupList::isCompany(module()))
+        m_company = m_selection;
+    showCompaniesBelow();
+    emit selected(m_selection);
+}
+
+void CompanySelector::SelectCompanies(const QString& module, const QStringList& names,
+                                      const QStringList& codes)
+{
+    setDefaultComboMode(module);
+    ComboBox1->setEntries(names, codes);
+    m_listGiven = true;
+}
+
+void CompanySelector::choose(const Selection& company)
+{
+    SelectCompany(company);
+    emit chosen(m_selection);
+}
+
+void CompanySelector::step(int delta)
+{
+    if (!m_listGiven && ComboBox1->count() < 2)
+        fill({});
+    const int next = ComboBox1->index() + delta;
+    if (next < 0 || next >= ComboBox1->count()) {
+        Messages::show((delta > 0 ? "No Next " : "No Previous ") + Combo_module->currentText().trimmed());
+        return;
+    }
+    choose({module(), ComboBox1->codes().value(next), ComboBox1->itemText(next)});
+}
+
+void CompanySelector::hideCompaniesBelow()
+{
+    m_places[CmbSubComp]->setVisible(false);
+}
+
+void CompanySelector::showCompaniesBelow()
+{
+    const bool ofPeerset = m_selection.module.contains("PEERSET");
+    if (!ofPeerset && !GroupList::isCompany(m_selection.module))
+        return hideCompaniesBelow();
+    TRecordSet companies;
+    if (ofPeerset) {
+        const CompanyCodes members = GetCoCodeList(m_selection.module, m_selection.code);
+        companies = g_Connection->select("SELECT TRIM(CO_NAME), CO_CODE FROM MASTER WHERE CO_CODE IN (" +
+                                             members.sql + ") ORDER BY CO_NAME",
+                                         members.values);
+    } else {
+        companies = g_Connection->select(
+            "SELECT TRIM(CO_LNAME), CO_CODE FROM NEWCOMPDATA WHERE PARENT_CODE = ? ORDER BY CO_LNAME",
+            {m_selection.code.toLongLong()});
+    }
+    QStringList names, codes;
+    for (; !companies.Eof(); companies.MoveNext()) {
+        names << companies.FieldAsString(0);
+        codes << companies.FieldAsString(1);
+    }
+    CmbSubComp->setEntries(names, codes);
+    CmbSubComp->setPlaceholderText(ofPeerset ? "Companies of the Peerset" : "Subsidiary Companies");
+    m_places[CmbSubComp]->setVisible(!names.isEmpty());
+}
+
+void CompanySelector::chooseCompanyBelow()
+{
+    const QStringList names = CmbSubComp->texts();
+    const QStringList codes = CmbSubComp->codes();
+    const int index = CmbSubComp->currentIndex();
+    SelectCompanies("COMPANY", names, codes);
+    choose({"COMPANY", codes.value(index), names.value(index)});
+}
+
+bool CompanySelector::eventFilter(QObject* watched, QEvent* event)
+{
+    // A search that was left without a choice: the list shows again what is chosen.
+    if (watched == ComboBox1 && event->type() == QEvent::FocusOut &&
+        static_cast<QFocusEvent*>(event)->reason() != Qt::PopupFocusReason &&
+        ComboBox1->currentText() != m_selection.name) {
+        ComboBox1->setEntries({m_selection.name}, {m_selection.code});
+        ComboBox1->setText(m_selection.name);
+    }
+    return QObject::eventFilter(watched, event);
+}

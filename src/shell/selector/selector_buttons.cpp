@@ -1,0 +1,72 @@
+#include "shell/selector/selector_buttons.h"
+
+#include "core/session/session.h"
+#include "platform/controls/nav_tree.h"
+#include "shell/commands/commands.h"
+#include "shell/selector/company_selector.h"
+
+namespace {
+
+const std::pair<const char*, const char*> kinds[] = {{"Tb_Company", "COMPANY"},
+                                                     {"Tb_ActiveSet", "ACTIVE SET"},
+                                                     {"Tb_Peerset", "PEERSET"},
+                                                     {"Tb_Industry", "INDUSTRY"}};
+
+bool isScreen(const QTreeWidgetItem* node)
+{
+    return node->childCount() == 0 && !node->isDisabled() && !node->isHidden() && node->parent();
+}
+
+} // namespace
+
+SelectorButtons::SelectorButtons(Commands& commands, CompanySelector& selector, NavTree& tree,
+                                 QObject* parent)
+    : QObject(parent), m_commands(commands), m_selector(selector), m_tree(tree)
+{
+    const auto inPackage = [](auto work) {
+        return [work] {
+            if (g_PackageId != "2") // the news archive has no companies
+                work();
+        };
+    };
+    commands.on("TlBtnLeft", this, inPackage([this] { m_selector.step(-1); }));
+    commands.on("TlBtnRight", this, inPackage([this] { m_selector.step(1); }));
+    commands.on("TlBtnMenuUp", this, inPackage([this] { stepScreen(-1); }));
+    commands.on("TlBtnDown", this, inPackage([this] { stepScreen(1); }));
+    for (const auto& [button, kind] : kinds) {
+        commands.on(button, this, [this, kind = QString(kind)] {
+            if (g_PackageId != "2")
+                m_selector.chooseModule(kind);
+            setToggleButtons(m_selector.module()); // a press alone changes no button
+        });
+    }
+    commands.on("House", this, inPackage([this] { m_selector.chooseModule("HOUSE"); }));
+    connect(&selector, &CompanySelector::moduleChanged, this,
+            [this] { setToggleButtons(m_selector.module()); });
+}
+
+void SelectorButtons::setToggleButtons(const QString& module)
+{
+    for (const auto& [button, kind] : kinds)
+        m_commands.action(button)->setChecked(module == kind);
+    const bool ofSectors = module == "SECTOR" || module == "COMMODITY";
+    m_commands.action("Tb_ISector")->setVisible(ofSectors);
+    m_commands.action("Tb_ActiveSet")->setVisible(true);
+    for (const char* button : {"Tb_Company", "Tb_Industry"})
+        m_commands.action(button)->setVisible(!ofSectors);
+}
+
+void SelectorButtons::stepScreen(int delta)
+{
+    const QList<QTreeWidgetItem*>& nodes = m_tree.nodes();
+    int index = m_tree.indexOf(m_tree.currentItem());
+    if (index < 0)
+        return;
+    do {
+        index += delta;
+        if (index == nodes.size())
+            index = 0; // after the last screen comes the first
+    } while (index >= 0 && !isScreen(nodes[index]));
+    if (index >= 0)
+        m_tree.select(nodes[index]);
+}

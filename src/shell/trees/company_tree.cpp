@@ -1,0 +1,165 @@
+#include "shell/trees/company_tree.h"
+
+#include "core/groups/peersets.h"
+#include "core/session/session.h"
+#include "platform/controls/list_combo.h"
+#include "platform/controls/nav_tree.h"
+#include "platform/windows/busy_scope.h"
+#include "platform/windows/guard.h"
+#include "reports/navigation/company_group.h"
+#include "reports/navigation/custom_trees.h"
+#include "reports/navigation/node_info.h"
+#include "reports/navigation/screen_router.h"
+#include "reports/navigation/tree_loader.h"
+#include "reports/navigation/tree_nodes.h"
+#include "reports/screen_registry.h"
+
+#include <QScopedValueRollback>
+
+namespace {
+
+ScreenResult pleaseSelect(const QString& kind)
+{
+    return ScreenResult::message("Please Select a " + kind.left(1).toUpper() + kind.mid(1).toLower());
+}
+
+// Nodes that need no company.
+QString ownRoutine(const ScreenRequest& request)
+{
+    if (request.dChild == "COMMODITIES")
+        return "ShowCommoditiesScreen";
+    if (request.hParent == "RESEARCH" && request.hChild == "LIST OF COMPANIES")
+        return "OpenResearchTabSheet";
+    return {};
+}
+
+} // namespace
+
+CompanyTree::CompanyTree(Desk& desk, NavTree& tree, ListCombo& treeNames, QObject* parent)
+    : QObject(parent), m_desk(desk), m_tree(tree), m_treeNames(treeNames)
+{
+    connectGuarded(&m_tree, &NavTree::chosen, this, &CompanyTree::TreeView1Change);
+    connectGuarded(&m_treeNames, &ListCombo::chosen, this, [this] { show(m_treeNames.currentText()); });
+}
+
+void CompanyTree::loadDefault()
+{
+    const TreeNames names = GetDefaultTree();
+    m_treeNames.setEntries(names.all);
+    m_treeNames.selectText(names.chosen);
+    show(names.chosen);
+}
+
+void CompanyTree::show(const QString& treeName)
+{
+    const BusyScope busy;
+    MakeTree(treeName, m_tree);
+    for (QTreeWidgetItem* node : m_tree.nodes()) {
+        if (!isFolder(node))
+            m_tree.setMuted(node, isThere(node) ? QString() : NoScreen);
+    }
+    emit rebuilt();
+}
+
+void CompanyTree::TreeView1Change(const QTreeWidgetItem* node)
+{
+    // Choosing another entity for a node may select the node once more.
+    if (m_opening || !node || node->isDisabled() || isFolder(node))
+        return;
+    const QScopedValueRollback opening(m_opening, true);
+    m_desk.present(open(node));
+    // Another company shall open the screen in front, not the one that isn't there.
+    if (const ReportWindow* window = m_desk.activeWindow(); window && NavTree::isMuted(node))
+        markScreenOf(*window);
+}
+
+bool CompanyTree::isThere(const QTreeWidgetItem* node) const
+{
+    ScreenRequest request = requestOf(node);
+    request.package = "1";
+    const QString routine = ownRoutine(request);
+    return routine.isEmpty() ? hasScreen(request, m_desk.screens()) : m_desk.screens().contains(routine);
+}
+
+ScreenResult CompanyTree::open(const QTreeWidgetItem* node)
+{
+    const BusyScope busy;
+    ScreenRequest request = requestOf(node);
+    if (const QString routine = ownRoutine(request); !routine.isEmpty())
+        return m_desk.run(routine, request);
+
+    const Selection chosen = selectionFor(request.module);
+    if (chosen.code.isEmpty())
+        return request.module == "COMMON" ? ScreenResult::message("please Select Index Name")
+                                          : pleaseSelect(chosen.module);
+    request.code = chosen.code;
+    request.coName = chosen.name;
+    if (request.module == "COMPANY") {
+        m_company = chosen;
+        if (const QString name = getCompanyNewName(chosen.code); !name.isEmpty())
+            request.coName = name;
+    }
+    const bool isFactSheet = request.hChild.contains("FACT SHEET");
+    if (request.module == "INDUSTRY" && !isFactSheet && !request.code.startsWith('6'))
+        return ScreenResult::message(request.hChild + " available only for 6th level");
+    if (request.module == "HOUSE" && !isFactSheet && !request.code.startsWith('4'))
+        return ScreenResult::message(request.hChild + " available only for 4th level");
+    if (request.module == "CORPORATE ACTION" && chosen.module == "PEERSET")
+        request.code = companiesOfPeerset(chosen.name).codes.join(',');
+    return m_desk.open(request);
+}
+
+Selection CompanyTree::selectionFor(const QString& module)
+{
+    static const QStringList anyKind = {"FACT SHEET", "CORPORATE ACTION", "COMMON"};
+    const Selection chosen = m_desk.selection();
+    const bool isCompany = QStringList{"COMPANY", "COMPANY-LISTED", "ACTIVE SET"}.contains(chosen.module);
+    if (chosen.module == module || (isCompany && module == "COMPANY") || anyKind.contains(module))
+        return chosen;
+
+    Selection other;
+    if (module == "COMPANY")
+        other = m_company;
+    else if (isCompany && !chosen.code.isEmpty() && (module == "INDUSTRY" || module == "HOUSE"))
+        other = groupOfCompany(module, chosen.code);
+    if (other.code.isEmpty()) {
+        m_desk.setDefaultComboMode(module);
+        return {module, {}, {}};
+    }
+    if (isCompany)
+        m_company = chosen;
+    m_desk.SelectCompany(other);
+    return other;
+}
+
+void CompanyTree::setTreeView(const QString& module, const QString& parent, const QString& node)
+{
+    if (QStringList{"COMPANY", "INDUSTRY", "HOUSE"}.contains(module.toUpper()))
+        m_tree.select(getNode(module, parent + "|" + node, m_tree));
+}
+
+void CompanyTree::markScreenOf(const ReportWindow& window)
+{
+    const ScreenRequest& screen = window.identity();
+    QTreeWidgetItem* node = getNode(screen.module, screen.hParent + "|" + screen.hChild, m_tree);
+    if (!node || node == m_tree.currentItem())
+        return;
+    m_tree.setCurrentItem(node);
+    m_tree.scrollToItem(node->parent()); // where there is room, with the folder that it is in
+    m_tree.scrollToItem(node);
+}
+
+void CompanyTree::expandCollapse(const QString& module)
+{
+    const QTreeWidgetItem* root = m_tree.topLevelItem(0);
+    if (g_PackageId != "1" || !root)
+        return;
+    const bool isSelected = GetNodeInfo(m_tree.currentItem(), "MODULE") == module;
+    for (int i = 0; i < root->childCount(); ++i) {
+        QTreeWidgetItem* branch = root->child(i);
+        const bool isWanted = branch->text(0) == module;
+        if (isWanted && !isSelected)
+            m_tree.setCurrentItem(branch);
+        branch->setExpanded(isWanted);
+    }
+}

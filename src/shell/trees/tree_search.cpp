@@ -1,0 +1,118 @@
+#include "shell/trees/tree_search.h"
+
+#include "platform/controls/nav_tree.h"
+
+#include <QKeyEvent>
+
+TreeSearch::TreeSearch(NavTree& tree, QWidget* parent) : QLineEdit(parent), m_tree(tree)
+{
+    setPlaceholderText("Search screens");
+    setClearButtonEnabled(true);
+    connect(this, &QLineEdit::textChanged, this, &TreeSearch::search);
+    connect(m_tree.model(), &QAbstractItemModel::modelReset, this, [this] {
+        m_searching = false;
+        clear();
+    });
+    connect(&m_tree, &NavTree::chosen, this, [this](QTreeWidgetItem* node) { m_before = node; });
+    m_tree.installEventFilter(this);
+}
+
+void TreeSearch::search(const QString& text)
+{
+    const QStringList words = text.split(' ', Qt::SkipEmptyParts);
+    if (words.isEmpty())
+        return showAll();
+    if (!m_searching) {
+        m_searching = true;
+        m_before = m_tree.currentItem();
+        m_open.clear();
+        for (const QTreeWidgetItem* node : m_tree.nodes()) {
+            if (node->isExpanded())
+                m_open.insert(node);
+        }
+    }
+    m_best = nullptr;
+    for (int i = 0; i < m_tree.topLevelItemCount(); ++i)
+        showMatches(m_tree.topLevelItem(i), words, {});
+    m_tree.setCurrentItem(m_best);
+}
+
+bool TreeSearch::showMatches(QTreeWidgetItem* node, const QStringList& words, const QString& above)
+{
+    const QString path = above + " " + node->text(0);
+    bool isShown = false;
+    if (node->childCount() == 0) {
+        isShown = std::all_of(words.begin(), words.end(),
+                              [&](const QString& word) { return path.contains(word, Qt::CaseInsensitive); });
+        if (const int fits = fit(node, words);
+            isShown && !node->isDisabled() && (!m_best || fits > m_bestFit)) {
+            m_best = node;
+            m_bestFit = fits;
+        }
+    }
+    for (int i = 0; i < node->childCount(); ++i)
+        isShown |= showMatches(node->child(i), words, node->parent() ? path : QString());
+    node->setHidden(!isShown);
+    if (isShown && node->childCount() > 0)
+        node->setExpanded(true);
+    return isShown;
+}
+
+// Screens that the program has come first, then those whose caption has the words as they were typed.
+int TreeSearch::fit(const QTreeWidgetItem* node, const QStringList& words) const
+{
+    const bool isPhrase = (" " + node->text(0)).contains(" " + words.join(' '), Qt::CaseInsensitive);
+    return (NavTree::isMuted(node) ? 0 : 2) + (isPhrase ? 1 : 0);
+}
+
+void TreeSearch::showAll()
+{
+    if (!m_searching)
+        return;
+    m_searching = false;
+    for (QTreeWidgetItem* node : m_tree.nodes()) {
+        node->setHidden(false);
+        if (node->childCount() > 0)
+            node->setExpanded(m_open.contains(node));
+    }
+    m_tree.setCurrentItem(m_tree.at(m_tree.indexOf(m_before)));
+}
+
+void TreeSearch::keyPressEvent(QKeyEvent* event)
+{
+    switch (event->key()) {
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+    case Qt::Key_PageUp:
+    case Qt::Key_PageDown:
+        QCoreApplication::sendEvent(&m_tree, event);
+        return;
+    case Qt::Key_Return:
+    case Qt::Key_Enter: {
+        QTreeWidgetItem* found = m_searching ? m_tree.currentItem() : nullptr;
+        clear();
+        m_tree.select(found);
+        return;
+    }
+    case Qt::Key_Escape:
+        clear();
+        m_tree.setFocus();
+        return;
+    }
+    QLineEdit::keyPressEvent(event);
+}
+
+bool TreeSearch::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::KeyPress) {
+        auto* key = static_cast<QKeyEvent*>(event);
+        const bool isLetter = !key->text().isEmpty() && key->text().at(0).isLetterOrNumber() &&
+                              !(key->modifiers() & ~(Qt::ShiftModifier | Qt::KeypadModifier));
+        if (isLetter) {
+            setFocus();
+            setText(key->text());
+            return true;
+        }
+    }
+    return QLineEdit::eventFilter(watched, event);
+}
