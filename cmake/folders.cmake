@@ -22,6 +22,7 @@ target_precompile_headers(
 
 # folder_library(NAME FOLDER [libraries...])
 function(folder_library name folder)
+  set_property(GLOBAL APPEND_STRING PROPERTY layers "${name} ${folder} ${ARGN}\n")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp
        ${CMAKE_SOURCE_DIR}/src/${folder}/*.h ${CMAKE_SOURCE_DIR}/src/${folder}/*.ui
        ${CMAKE_SOURCE_DIR}/src/${folder}/*.qrc)
@@ -47,9 +48,18 @@ function(folder_library name folder)
   endif()
 endfunction()
 
+# whole_library(NAME LIBRARY): links also those files of a library that nobody calls by name
+function(whole_library name library)
+  add_library(${name} INTERFACE)
+  get_target_property(type ${library} TYPE)
+  if(type STREQUAL STATIC_LIBRARY)
+    target_link_libraries(${name} INTERFACE "$<LINK_LIBRARY:WHOLE_ARCHIVE,${library}>")
+  endif()
+endfunction()
+
 # folder_test(NAME FOLDER [libraries...]): all test files of one folder of tests/ as one program
 function(folder_test name folder)
-  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
   if(NOT sources)
     return()
   endif()

@@ -1,4 +1,3 @@
-#include "app/screens.h"
 #include "core/login/data_folder.h"
 #include "core/login/frm_login.h"
 #include "core/login/login.h"
@@ -51,7 +50,7 @@ void run(const QString& folder)
 {
     runGuarded([&folder] {
         ScreenRegistry screens;
-        registerScreens(screens);
+        screens.addAll();
         if (TFrmLogin(folder).exec() != QDialog::Accepted)
             return;
         TMainForm mainForm(screens);

@@ -1,61 +1,42 @@
 #include "charts/chart_screens.h"
 
-#include "charts/frm_graph.h"
-#include "charts/share_price_data.h"
-#include "charts/stock_return.h"
 #include "core/database/connection.h"
-#include "core/prices/prices.h"
 #include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/system/own_programs.h"
 #include "reports/desk.h"
-#include "reports/screen_registry.h"
+#include "reports/screen_nodes.h"
 
 #include <QDir>
 
 namespace {
 
-struct Route
-{
-    const char* screen; // HCHILD
-    const char* routine;
+// The nodes below EQUITY, SHARE PRICE, SHAREHOLDING PATTERN and AVERAGES.
+const ScreenNode Nodes[] = {
+    {"", "SHARE PRICE", "DELIVERABLE VOLUME", "ShowDealScreen"},
+    {"", "", "SHARE HOLDING PATTERN_NEW*", "ShowShareholdingPattern", "All"},
+    {"", "", "SHARE HOLDING PATTERN*", "ShowShareholdingPattern", "Both"},
+    {"", "", "LATEST EQUITY", "ShowLatestEquity"},
+    {"", "", "BULK DEALS", "ShowDealScreen"},
+    {"", "", "EQUITY HISTORY", "ShowEquityHistory"},
+    {"", "", "BONUS HISTORY", "ShowBonusHistory"},
+    {"", "", "DIVIDEND HISTORY", "ShowDividendHistory"},
+    {"", "", "VOLUME", "PeriodVolumeSummary"},
+    {"", "", "TURNOVER", "PeriodTurnoverSummary"},
+    {"", "", "MCAP", "PeriodMcapSummary"},
+    {"", "", "DELIVERABLEVOLUME", "PeriodDeliverableVolumeSummary"},
+    {"", "", "NO OF TRADES", "PeriodTradesSummary"},
+    {"", "", "CLOSE PRICE", "PeriodClosePriceSummary"},
+    {"", "", "SHARE PRICE DATA", "ShowSharePriceData"},
+    {"", "", "SHARE PRICE TOOLS", "ShowSharePriceTools"},
+    {"", "", "STOCK RETURN", "ShowStockReturn"},
+    {"", "", "FUND HOLDINGS", "ShowSharePriceFundHoldings"},
+    {"", "", "BETA ANALYSIS", "ShowBetaAnalysis"},
+    {"", "", "EVA", "EvaSheet"},
+    {"", "", "DERIVATIVES", "ShowDerivatives"},
+    {"", "", "CHART", "ShowPriceChart"},
 };
-
-const Route Routes[] = {
-    {"LATEST EQUITY", "ShowLatestEquity"},
-    {"BULK DEALS", "ShowDealScreen"},
-    {"EQUITY HISTORY", "ShowEquityHistory"},
-    {"BONUS HISTORY", "ShowBonusHistory"},
-    {"DIVIDEND HISTORY", "ShowDividendHistory"},
-    {"VOLUME", "PeriodVolumeSummary"},
-    {"TURNOVER", "PeriodTurnoverSummary"},
-    {"MCAP", "PeriodMcapSummary"},
-    {"DELIVERABLEVOLUME", "PeriodDeliverableVolumeSummary"},
-    {"NO OF TRADES", "PeriodTradesSummary"},
-    {"CLOSE PRICE", "PeriodClosePriceSummary"},
-    {"SHARE PRICE DATA", "ShowSharePriceData"},
-    {"SHARE PRICE TOOLS", "ShowSharePriceTools"},
-    {"STOCK RETURN", "ShowStockReturn"},
-    {"FUND HOLDINGS", "ShowSharePriceFundHoldings"},
-    {"BETA ANALYSIS", "ShowBetaAnalysis"},
-    {"EVA", "EvaSheet"},
-    {"DERIVATIVES", "ShowDerivatives"},
-    {"CHART", "ShowPriceChart"},
-};
-
-QString sharePriceRoutine(const ScreenRequest& request)
-{
-    const QString screen = request.hChild.toUpper();
-    if (screen == "DELIVERABLE VOLUME")
-        return request.hParent == "SHARE PRICE" ? "ShowDealScreen" : "";
-    if (screen.contains("SHARE HOLDING PATTERN"))
-        return "ShowShareholdingPattern";
-    for (const Route& route : Routes) {
-        if (screen == QLatin1String(route.screen))
-            return route.routine;
-    }
-    return {};
-}
+const ScreenNode MovingAverageNodes[] = {{"", "", "BSE|NSE", "ShowMovingAverageGrid"}};
 
 // The folder of the separate chart program, where the installation has one.
 QString chartProgramFolder()
@@ -77,40 +58,17 @@ ScreenResult startChartProgram(const QString& folder, int company)
 
 } // namespace
 
-void registerChartScreens(ScreenRegistry& registry)
+ScreenResult ShowSharePriceModule(const ScreenRequest& request, Desk& desk)
 {
-    registry.add("ShowSharePriceModule", ShowSharePriceModule, sharePriceRoutine);
-    registry.add("ShowMovingAverageModule", ShowMovingAverageModule,
-                 [](const ScreenRequest&) { return QString("ShowMovingAverageGrid"); });
-    registry.add("ShowSharePriceData", ShowSharePriceData);
-    registry.add("ShowDailyPriceSeries", ShowDailyPriceSeries);
-    registry.add("ShowWeeklyPriceSeries", ShowWeeklyPriceSeries);
-    registry.add("ShowMonthlyPriceSeries", ShowMonthlyPriceSeries);
-    registry.add("ShowYearlyPriceSeries", ShowYearlyPriceSeries);
-    registry.add("ShowStockReturn", ShowStockReturn);
-    registry.add("ShowPriceChart", ShowPriceChart);
-}
-
-ScreenResult ShowSharePriceModule(const ScreenRequest& asked, Desk& desk)
-{
-    ScreenRequest request = asked;
-    request.hChild = asked.hChild.toUpper();
-
-    const QString routine = sharePriceRoutine(request);
-    if (routine == "ShowShareholdingPattern")
-        request.options.insert("columns", request.hChild.contains("NEW") ? "All" : "Both");
-    if (request.hChild == "CHART") {
+    if (request.hChild.compare("CHART", Qt::CaseInsensitive) == 0) {
         const int company = request.code.trimmed().toInt();
         if (const QString folder = chartProgramFolder(); !folder.isEmpty() && company > 0)
             return startChartProgram(folder, company);
     }
-    return routine.isEmpty() ? ScreenResult::nothing() : desk.run(routine, request);
+    return runNode(findNode(Nodes, request), request, desk);
 }
 
-ScreenResult ShowMovingAverageModule(const ScreenRequest& asked, Desk& desk)
-{
-    ScreenRequest request = asked;
-    request.hChild = asked.hChild.toUpper();
-    return exchangeNamed(request.hChild) ? desk.run("ShowMovingAverageGrid", request)
-                                         : ScreenResult::nothing();
-}
+static const ScreenFile screens([](ScreenRegistry& registry) {
+    addNodes(registry, "ShowSharePriceModule", Nodes, ShowSharePriceModule);
+    addNodes(registry, "ShowMovingAverageModule", MovingAverageNodes);
+});

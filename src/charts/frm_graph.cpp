@@ -16,6 +16,7 @@
 #include "platform/windows/icon.h"
 #include "reports/desk.h"
 #include "reports/industry_house.h"
+#include "reports/screen_registry.h"
 
 #include <QButtonGroup>
 #include <QLabel>
@@ -577,3 +578,7 @@ ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk)
     window->showChart(chart, document);
     return ScreenResult::window(window);
 }
+
+static const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowPriceChart", ShowPriceChart);
+});

@@ -1,5 +1,3 @@
-#include "charts/share_price_data.h"
-
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
@@ -8,6 +6,7 @@
 #include "platform/text/date_format.h"
 #include "reports/column_headings.h"
 #include "reports/desk.h"
+#include "reports/screen_registry.h"
 #include "reports/window_money.h"
 #include "reports/windows/frm_share_price.h"
 
@@ -180,28 +179,8 @@ ScreenResult showPrices(const ScreenRequest& asked, Desk& desk, const Period& pe
     return ScreenResult::window(window);
 }
 
-} // namespace
-
-ScreenResult ShowDailyPriceSeries(const ScreenRequest& request, Desk& desk)
-{
-    return showPrices(request, desk, Periods[0]);
-}
-
-ScreenResult ShowWeeklyPriceSeries(const ScreenRequest& request, Desk& desk)
-{
-    return showPrices(request, desk, Periods[1]);
-}
-
-ScreenResult ShowMonthlyPriceSeries(const ScreenRequest& request, Desk& desk)
-{
-    return showPrices(request, desk, Periods[2]);
-}
-
-ScreenResult ShowYearlyPriceSeries(const ScreenRequest& request, Desk& desk)
-{
-    return showPrices(request, desk, Periods[3]);
-}
-
+// Prices of a company by day, week, month or year, beside an index. Options: "period", "exchange",
+// "prices" ("Adjusted", "Unadjusted"), "index" (its code), "from", "to".
 ScreenResult ShowSharePriceData(const ScreenRequest& request, Desk& desk)
 {
     QString wanted = request.options.value("period").toString();
@@ -213,3 +192,18 @@ ScreenResult ShowSharePriceData(const ScreenRequest& request, Desk& desk)
     }
     return showPrices(request, desk, Periods[0]);
 }
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowSharePriceData", ShowSharePriceData);
+    const auto add = [&registry](const char* routine, const Period& period) {
+        registry.add(routine, [&period](const ScreenRequest& request, Desk& desk) {
+            return showPrices(request, desk, period);
+        });
+    };
+    add("ShowDailyPriceSeries", Periods[0]);
+    add("ShowWeeklyPriceSeries", Periods[1]);
+    add("ShowMonthlyPriceSeries", Periods[2]);
+    add("ShowYearlyPriceSeries", Periods[3]);
+});
+
+} // namespace

@@ -1,5 +1,3 @@
-#include "charts/stock_return.h"
-
 #include "core/database/connection.h"
 #include "core/database/result_table.h"
 #include "core/session/session.h"
@@ -8,6 +6,7 @@
 #include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
 #include "reports/desk.h"
+#include "reports/screen_registry.h"
 #include "reports/window_money.h"
 #include "reports/windows/frm_share_price.h"
 
@@ -89,8 +88,8 @@ GridDocument returnGrid(const TRecordSet& prices, const PriceChoices& choices)
     return grid;
 }
 
-} // namespace
-
+// Closing prices of a company, each with its return since the day before and over a week to a year.
+// Options: "exchange", "prices" ("Adjusted", "Unadjusted"), "from", "to".
 ScreenResult ShowStockReturn(const ScreenRequest& asked, Desk& desk)
 {
     auto* window = desk.findWindow<TfrmSharePrice>(asked);
@@ -116,3 +115,7 @@ ScreenResult ShowStockReturn(const ScreenRequest& asked, Desk& desk)
                            window->cmbFrom->currentText().toUpper());
     return ScreenResult::window(window);
 }
+
+const ScreenFile screens([](ScreenRegistry& registry) { registry.add("ShowStockReturn", ShowStockReturn); });
+
+} // namespace

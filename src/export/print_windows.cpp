@@ -141,9 +141,8 @@ QString printToPdf(ReportWindow& window, const QString& path, const PrintOptions
     return job ? job->toEnd() : NothingToPrint;
 }
 
-void registerPrinting(ScreenRegistry& registry)
-{
+static const ScreenFile commands([](ScreenRegistry& registry) {
     registry.add("PrintActiveWindow", PrintActiveWindow);
     registry.add("PrintAllActiveWindows", PrintAllActiveWindows);
     registry.add("PrintAllOutputs", PrintAllOutputs);
-}
+});

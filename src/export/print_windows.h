@@ -13,7 +13,6 @@ class Desk;
 class PrintJob;
 class QPrinter;
 class ReportWindow;
-class ScreenRegistry;
 struct ScreenRequest;
 
 // The print commands. They ask for printer, header and footer and come back while the job is running.
@@ -36,5 +35,3 @@ std::unique_ptr<PrintJob> PrintForm(const QList<ReportWindow*>& windows, std::un
 
 // All at once, without a question; empty when done.
 QString printToPdf(ReportWindow& window, const QString& path, const PrintOptions& options = {});
-
-void registerPrinting(ScreenRegistry& registry); // the commands, under their names here

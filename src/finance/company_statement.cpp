@@ -1,5 +1,3 @@
-#include "finance/company_statement.h"
-
 #include "core/database/connection.h"
 #include "core/figures/figure_tables.h"
 #include "core/figures/layout_formula.h"
@@ -7,6 +5,7 @@
 #include "core/session/session.h"
 #include "finance/statement_choices.h"
 #include "reports/desk.h"
+#include "reports/screen_registry.h"
 #include "reports/statement/statement_grid.h"
 #include "reports/window_money.h"
 #include "reports/windows/frm_bs_pl.h"
@@ -383,8 +382,9 @@ QString baseOf(const Bases& bases, const QString& wanted)
     return bases.texts.contains(wanted) ? wanted : bases.usual;
 }
 
-} // namespace
-
+// Balance sheet, or profit and loss account, of one company: standalone or consolidated, in every view that
+// its option bar offers. Without "detail", "annual", "view" and "base" among the request's options it shows
+// what the user chose last.
 ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
 {
     auto* window = desk.findWindow<TFrmBsPL>(request);
@@ -454,3 +454,11 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
     FinanceBaseYear = choices.base;
     return ScreenResult::window(window);
 }
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add(
+        "ShowCompanyStatement",
+        reported("Error in Function Balance Sheet / P & L in module Finance - ", showCompanyStatement));
+});
+
+} // namespace

@@ -3,10 +3,7 @@
 #include "reports/screen_result.h"
 
 class Desk;
-class ScreenRegistry;
 struct ScreenRequest;
-
-void registerFinanceScreens(ScreenRegistry& registry);
 
 // The one entry for the nodes below FINANCE, RATIOS, RESULTS, QUARTERLY, HALF YEARLY, FULL YEARLY, ... It
 // finds the opening routine in the registry by module, screen and the node above it.

@@ -1,5 +1,3 @@
-#include "finance/results.h"
-
 #include "core/database/connection.h"
 #include "core/figures/periods.h"
 #include "core/session/session.h"
@@ -105,8 +103,7 @@ std::shared_ptr<CompanyResults> resultsOf(const ScreenRequest& request)
     return std::make_shared<CompanyResults>(*g_Connection, request.code);
 }
 
-} // namespace
-
+// What a company has reported, each period beside the same one a year before and the change in per cent.
 ScreenResult ShowQuarterlyResults(const ScreenRequest& request, Desk& desk)
 {
     const auto results = resultsOf(request);
@@ -139,6 +136,7 @@ ScreenResult ShowHalfYearlyResults(const ScreenRequest& request, Desk& desk)
     return ScreenResult::window(window);
 }
 
+// Years, or nine months of each under the node "9 MONTHS".
 ScreenResult ShowFullYearlyResults(const ScreenRequest& request, Desk& desk)
 {
     const bool isNineMonths = request.hParent.compare("9 MONTHS", Qt::CaseInsensitive) == 0;
@@ -160,6 +158,7 @@ ScreenResult ShowFullYearlyResults(const ScreenRequest& request, Desk& desk)
     return ScreenResult::window(window);
 }
 
+// Four quarters and two years side by side.
 ScreenResult ShowResultsAtAGlance(const ScreenRequest& request, Desk& desk)
 {
     const auto results = resultsOf(request);
@@ -172,3 +171,15 @@ ScreenResult ShowResultsAtAGlance(const ScreenRequest& request, Desk& desk)
         return ScreenResult::noData();
     return ScreenResult::window(window);
 }
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    const QString quarterly = "Error in Function Quaterly results in module Finance - ";
+    registry.add("ShowQuarterlyResults", reported(quarterly, ShowQuarterlyResults));
+    registry.add("ShowHalfYearlyResults",
+                 reported("Error in the function Half Yearly-FINANCE- ", ShowHalfYearlyResults));
+    registry.add("ShowFullYearlyResults",
+                 reported("Error in the function full Yearly-FINANCE- ", ShowFullYearlyResults));
+    registry.add("ShowResultsAtAGlance", reported(quarterly, ShowResultsAtAGlance));
+});
+
+} // namespace

@@ -1,8 +1,30 @@
 #include "reports/screen_registry.h"
 
+#include "core/database/database_error.h"
+
+#include <stdexcept>
+
+namespace {
+
+using AddScreens = void (*)(ScreenRegistry&);
+
+std::vector<AddScreens>& files()
+{
+    static std::vector<AddScreens> added;
+    return added;
+}
+
+} // namespace
+
+ScreenFile::ScreenFile(void (*add)(ScreenRegistry&))
+{
+    files().push_back(add);
+}
+
 void ScreenRegistry::add(const QString& routine, Opener opener)
 {
-    Q_ASSERT_X(!contains(routine), "ScreenRegistry", "registered twice");
+    if (contains(routine))
+        throw std::logic_error("Two screens are called " + routine.toStdString());
     m_openers.insert(routine, std::move(opener));
 }
 
@@ -10,6 +32,12 @@ void ScreenRegistry::add(const QString& routine, Opener opener, Forwarder forwar
 {
     add(routine, std::move(opener));
     m_forwarders.insert(routine, std::move(forwarder));
+}
+
+void ScreenRegistry::addAll()
+{
+    for (const AddScreens addScreens : files())
+        addScreens(*this);
 }
 
 bool ScreenRegistry::contains(const QString& routine, const ScreenRequest& request) const
@@ -23,4 +51,15 @@ ScreenResult ScreenRegistry::open(const QString& routine, const ScreenRequest& r
     const auto found = m_openers.constFind(routine);
     return found == m_openers.cend() ? ScreenResult::message("This screen is not available")
                                      : (*found)(request, desk);
+}
+
+ScreenRegistry::Opener reported(const QString& complaint, ScreenRegistry::Opener open)
+{
+    return [=](const ScreenRequest& request, Desk& desk) {
+        try {
+            return open(request, desk);
+        } catch (const DatabaseError& error) {
+            return ScreenResult::message(complaint + error.message());
+        }
+    };
 }

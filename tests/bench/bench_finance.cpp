@@ -67,7 +67,7 @@ void Fill(benchmark::State& state)
 {
     FakeDesk desk;
     const ScreenRequest asked = request(state.range(0) ? "Detailed" : "Condensed");
-    registerFinanceScreens(desk.registry);
+    desk.registry.addAll();
     desk.present(ShowFinanceScreen(asked, desk));
     for (auto _ : state)
         ShowFinanceScreen(asked, desk);
@@ -78,7 +78,7 @@ void Open(benchmark::State& state)
 {
     FakeDesk desk;
     const ScreenRequest asked = request(state.range(0) ? "Detailed" : "Condensed");
-    registerFinanceScreens(desk.registry);
+    desk.registry.addAll();
     for (auto _ : state) {
         const ScreenResult result = ShowFinanceScreen(asked, desk);
         result.window()->resize(1000, 800);
@@ -115,7 +115,7 @@ void ResultsFill(benchmark::State& state)
     ScreenRequest asked = request("");
     asked.hParent = "QUARTERLY";
     asked.hChild = "RESULTS AT A GLANCE";
-    registerFinanceScreens(desk.registry);
+    desk.registry.addAll();
     desk.present(ShowFinanceScreen(asked, desk));
     for (auto _ : state)
         ShowFinanceScreen(asked, desk);

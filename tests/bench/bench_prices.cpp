@@ -39,7 +39,7 @@ void openScreen(benchmark::State& state, const char* screen)
 {
     for (auto _ : state) {
         FakeDesk desk;
-        registerChartScreens(desk.registry);
+        desk.registry.addAll();
         const ScreenResult result = ShowSharePriceModule(requestFor(screen), desk);
         result.window()->resize(1200, 700);
         desk.present(result);

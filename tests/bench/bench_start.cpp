@@ -2,7 +2,6 @@
 // to the painted main window.
 //
 //     bench_start DATAFOLDER USER PASSWORD
-#include "app/screens.h"
 #include "core/login/data_folder.h"
 #include "core/login/frm_login.h"
 #include "core/login/login.h"
@@ -40,7 +39,7 @@ int main(int argc, char** argv)
         return 1;
     lap("password and settings");
     ScreenRegistry screens;
-    registerScreens(screens);
+    screens.addAll();
     {
         TMainForm mainForm(screens);
         lap("main window made");

@@ -28,7 +28,7 @@ protected:
     }
     static TFIBXConnection& database() { return session()->connection(); }
 
-    ChartScreens() { registerChartScreens(desk.registry); }
+    ChartScreens() { desk.registry.addAll(); }
     ~ChartScreens() override { g_Session.settings = {}; }
 
     static ScreenRequest requestFor(int company, const QString& screen, const QVariantMap& options = {})

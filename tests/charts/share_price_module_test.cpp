@@ -21,25 +21,20 @@ TEST_F(SharePriceModule, EachNodeHasItsRoutine)
         {"AVERAGES", "DELIVERABLEVOLUME", "PeriodDeliverableVolumeSummary"},
         {"SHAREHOLDING PATTERN", "SHARE HOLDING PATTERN_NEW", "ShowShareholdingPattern"},
         {"EQUITY", "SOMETHING", ""},
-        {"MOVING AVERAGE", "nse", "ShowMovingAverageGrid"},
-        {"MOVING AVERAGE", "MCX", ""},
     };
     for (const Case& each : cases) {
         FakeDesk other;
         QStringList run;
         for (const char* routine :
              {"ShowSharePriceData", "ShowStockReturn", "ShowDealScreen", "ShowShareholdingPattern",
-              "PeriodDeliverableVolumeSummary", "ShowMovingAverageGrid"})
+              "PeriodDeliverableVolumeSummary"})
             other.registry.add(routine, [&run, routine](const ScreenRequest&, Desk&) {
                 run << routine;
                 return ScreenResult::nothing();
             });
         ScreenRequest request = requestFor(6, each.screen);
         request.hParent = each.parent;
-        if (request.hParent == "MOVING AVERAGE")
-            ShowMovingAverageModule(request, other);
-        else
-            ShowSharePriceModule(request, other);
+        ShowSharePriceModule(request, other);
         EXPECT_EQ(run.join(','), each.routine) << each.parent << " " << each.screen;
     }
 }

@@ -29,7 +29,7 @@ protected:
         g_Connection = &database()->connection();
         g_Session.settings = {};
         FinanceDetailMode = FinanceAnnualMode = FinanceViewMode = FinanceBaseYear = QString();
-        registerFinanceScreens(desk.registry);
+        desk.registry.addAll();
     }
     ~FinanceScreens() override
     {

@@ -1,4 +1,3 @@
-#include "app/screens.h"
 #include "platform/controls/nav_tree.h"
 #include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
@@ -17,7 +16,7 @@ TEST(Navigation, FromTheSearchLineToScreensAndBack)
 {
     TestSession session;
     ScreenRegistry screens;
-    registerScreens(screens);
+    screens.addAll();
     TMainForm mainForm(screens);
     TreePanel& trees = mainForm.trees();
     const auto open = [&](const char* words) {

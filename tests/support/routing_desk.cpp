@@ -1,12 +1,11 @@
 #include "support/routing_desk.h"
 
-#include "app/screens.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/screen_router.h"
 
 RoutingDesk::RoutingDesk()
 {
-    registerScreens(registry);
+    registry.addAll();
 }
 
 ScreenResult RoutingDesk::open(const ScreenRequest& request)
@@ -22,7 +21,7 @@ ScreenResult RoutingDesk::open(const QString& text)
     return open(request);
 }
 
-ScreenRequest RoutingDesk::requestFrom(const QString& text)
+ScreenRequest requestFrom(const QString& text)
 {
     const QStringList parts = text.split('|');
     ScreenRequest request;

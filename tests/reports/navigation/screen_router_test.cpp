@@ -57,7 +57,7 @@ protected:
 
     ScreenResult open(const QString& text, const QString& package = "1")
     {
-        ScreenRequest request = RoutingDesk::requestFrom(text);
+        ScreenRequest request = requestFrom(text);
         request.package = package;
         const ScreenResult result = ShowScreen(request, desk);
         EXPECT_FALSE(BusyScope::isActive());
@@ -160,8 +160,7 @@ TEST_F(TestRouter, WhatNobodyServesGetsOneMessage)
         EXPECT_EQ(messages.texts(), QStringList(row.served)) << row.request;
     }
     FakeDesk empty;
-    const ScreenResult missing =
-        ShowScreen(RoutingDesk::requestFrom("COMPANY|EQUITY|BONUS HISTORY|6"), empty);
+    const ScreenResult missing = ShowScreen(requestFrom("COMPANY|EQUITY|BONUS HISTORY|6"), empty);
     EXPECT_EQ(missing.message(), "This screen is not available");
     EXPECT_TRUE(calls.isEmpty());
 }
