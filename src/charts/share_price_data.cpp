@@ -1,13 +1,11 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
-#include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
 #include "reports/column_headings.h"
-#include "reports/desk.h"
+#include "reports/open_grid.h"
 #include "reports/screen_registry.h"
-#include "reports/window_money.h"
 #include "reports/windows/frm_share_price.h"
 
 #include <span>
@@ -145,20 +143,15 @@ ScreenResult showPrices(const ScreenRequest& asked, Desk& desk, const Period& pe
     TRecordSet prices = readPrices(asked.code.trimmed().toInt(), period, choices, index);
     if (prices.Eof())
         return ScreenResult::noData();
-    GridDocument grid = priceGrid(prices, period, columnHeadings(asked, period.display), index.name);
+    const GridDocument grid = priceGrid(prices, period, columnHeadings(asked, period.display), index.name);
 
     ScreenRequest request = asked;
     choices.storeIn(request);
     request.options.insert("period", period.name);
     request.options.insert("index", index.code);
-    const MoneyView money = moneyFor(request, window);
-    window = desk.windowFor<TfrmSharePrice>(request, money.caption());
+    window = openGrid<TfrmSharePrice>(request, desk, grid);
     window->setViewCaption(" " + window->identity().hParent + "  >>  " + window->identity().hChild + " >> " +
                            exchangeName(choices.exchange) + " >> " + request.coName + " ");
-    if (!money.isAsStored())
-        showMoney(grid, money);
-    autoSizeGrid(grid, window->ProfGrid1->scheme().font);
-    window->ProfGrid1->setDocument(grid);
     window->ProfGrid1->setCurrentCell(1, grid.rowCount() - 1); // the latest prices come last
 
     if (window->cmbPeriod->count() == 0) {

@@ -2,12 +2,9 @@
 #include "core/database/result_table.h"
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
-#include "platform/grid/cell_painter.h"
-#include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
-#include "reports/desk.h"
+#include "reports/open_grid.h"
 #include "reports/screen_registry.h"
-#include "reports/window_money.h"
 #include "reports/windows/frm_share_price.h"
 
 namespace {
@@ -96,18 +93,13 @@ ScreenResult ShowStockReturn(const ScreenRequest& asked, Desk& desk)
     const PriceChoices choices = priceChoices(asked, window);
     if (!choices.failure.isEmpty())
         return ScreenResult::message(choices.failure);
-    GridDocument grid = returnGrid(readPrices(asked.code.trimmed().toInt(), choices), choices);
+    const GridDocument grid = returnGrid(readPrices(asked.code.trimmed().toInt(), choices), choices);
     if (grid.rowCount() == FirstRow)
         return ScreenResult::noData();
 
     ScreenRequest request = asked;
     choices.storeIn(request);
-    const MoneyView money = moneyFor(request, window);
-    window = desk.windowFor<TfrmSharePrice>(request, money.caption());
-    if (!money.isAsStored())
-        showMoney(grid, money);
-    autoSizeGrid(grid, window->ProfGrid1->scheme().font);
-    window->ProfGrid1->setDocument(grid);
+    window = openGrid<TfrmSharePrice>(request, desk, grid);
     window->setPriceGo("ShowStockReturn");
     window->showPriceBar({}, choices.allDates);
     window->setViewCaption(" " + window->identity().hParent + " >>  " + window->identity().hChild + " >> " +

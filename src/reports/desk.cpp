@@ -13,5 +13,8 @@ void Desk::present(const ScreenResult& result)
 
 ScreenResult Desk::run(const QString& routine, const ScreenRequest& request)
 {
-    return screens().open(routine, request, *this);
+    const ScreenResult result = screens().open(routine, request, *this);
+    if (ReportWindow* window = result.window())
+        window->setOpening(routine, request);
+    return result;
 }

@@ -10,14 +10,6 @@
 class ScreenRegistry;
 class TProfGrid;
 
-// An entry of the company selector.
-struct Selection
-{
-    QString module; // text of the module list, in capitals: COMPANY, INDUSTRY, ...
-    QString code;
-    QString name;
-};
-
 // What a screen may ask of the main window.
 //
 // An opening routine reads its data, fills its window (windowFor) and returns it, not shown yet. Whoever was

@@ -19,6 +19,12 @@ ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
 
 void ReportWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
+    if (!m_identity.sameWindow(request)) {
+        m_origin = request;
+        if (m_origin.entry.module.isEmpty())
+            m_origin.entry = {request.module.toUpper(), request.code, request.coName};
+        m_opening = {{}, request};
+    }
     m_request = request;
     m_request.rebuild = false;
     if (!request.currency.isEmpty()) {
@@ -39,6 +45,26 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
     setCurrencyCaption(currencyCaption);
     setCaption(" " + identity.hParent + "  >>  " + QString(identity.hChild).replace("&", "and") + " >> " +
                request.coName + " ");
+}
+
+void ReportWindow::setOrigin(const ScreenRequest& request)
+{
+    m_origin = request;
+    setOpening({}, request);
+}
+
+void ReportWindow::setOpening(const QString& routine, const ScreenRequest& request)
+{
+    m_opening = {routine, request};
+}
+
+ScreenResult ReportWindow::openAgain()
+{
+    ScreenRequest request = m_opening.request;
+    request.currency = fcCode;
+    request.unit = fcValue;
+    request.rebuild = true;
+    return m_opening.routine.isEmpty() ? m_desk.open(request) : m_desk.run(m_opening.routine, request);
 }
 
 void ReportWindow::setCurrencyCaption(const QString& caption)
@@ -135,6 +161,12 @@ void ReportWindow::followColours()
 bool ReportWindow::followMoney(const MoneyView& money)
 {
     return showMoneyIn(*this, money);
+}
+
+void ReportWindow::moneyChanged(const MoneyView& before)
+{
+    if (m_moneyChanged)
+        m_moneyChanged(before, m_money);
 }
 
 void ReportWindow::changeColours(const std::function<QColor(const QColor&)>& change)

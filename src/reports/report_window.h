@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/currency/money_view.h"
 #include "reports/printable.h"
 #include "reports/screen_request.h"
 #include "reports/screen_result.h"
@@ -11,7 +12,6 @@
 
 class Desk;
 class LinkLabel;
-class MoneyView;
 class TProfGrid;
 
 // Base of every report window. Its class name is the published one: `class TfrmChild : public ReportWindow`.
@@ -30,8 +30,15 @@ public:
     // pass the caption of their currency, which the title then ends with.
     virtual void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {});
     const ScreenRequest& identity() const { return m_identity; }
-    // The request as it came, with names as the user reads them: opens the same screen again.
+    // The request as it came, with names as the user reads them.
     const ScreenRequest& request() const { return m_request; }
+    // What the user asked for when the window opened: the node of the tree, its package, the entry of the
+    // company list. The way to a screen changes requests, and some windows are given other codes.
+    const ScreenRequest& origin() const { return m_origin; }
+    void setOrigin(const ScreenRequest& request);
+    // The routine that filled the window last, and what it was asked; no routine: the way from the tree.
+    void setOpening(const QString& routine, const ScreenRequest& request);
+    ScreenResult openAgain(); // the same screen, read anew in the currency of the window
     // Puts another currency into the title, and into the corner of a grid that names it.
     virtual void setCurrencyCaption(const QString& caption);
     const QString& currencyCaption() const { return m_currencyCaption; }
@@ -62,6 +69,12 @@ public:
 
     // Shows the figures in another currency or unit. False: only opening the screen anew can do it.
     virtual bool followMoney(const MoneyView& money);
+    const MoneyView& money() const { return m_money; } // that the figures are shown in
+    void setMoney(const MoneyView& money) { m_money = money; }
+    // Called after the figures were converted, for what follows from them: growth, criteria, charts.
+    using MoneyChange = std::function<void(const MoneyView& before, const MoneyView& now)>;
+    void onMoneyChange(MoneyChange changed) { m_moneyChanged = std::move(changed); }
+    void moneyChanged(const MoneyView& before);
 
     // Brings everything that is shown already into the user's new colours.
     virtual void changeColours(const std::function<QColor(const QColor&)>& change);
@@ -91,6 +104,14 @@ private:
     Desk& m_desk;
     ScreenRequest m_identity;
     ScreenRequest m_request;
+    ScreenRequest m_origin;
+    struct
+    {
+        QString routine;
+        ScreenRequest request;
+    } m_opening;
+    MoneyView m_money;
+    MoneyChange m_moneyChanged;
     QString m_currencyCaption;
     QString m_caption;
     LinkLabel* m_captionBar = nullptr;

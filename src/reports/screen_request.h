@@ -4,6 +4,14 @@
 #include <QStringList>
 #include <QVariantMap>
 
+// An entry of the company selector.
+struct Selection
+{
+    QString module; // text of the module list, in capitals: COMPANY, INDUSTRY, ...
+    QString code;
+    QString name;
+};
+
 // What a screen is asked to show. The first eight texts are the identity that the report window keeps.
 struct ScreenRequest
 {
@@ -18,6 +26,7 @@ struct ScreenRequest
     QString subCode; // second code of an industry sheet
 
     QString package = "1";
+    Selection entry; // what the company list stood on; the screen may be about its industry, its members, ...
     QString currency; // code and unit ("Mn" or "Cr") to show figures in; empty: the user's own
     QString unit;
     bool rebuild = false; // fill a window that is already open anew, instead of only bringing it forward

@@ -35,30 +35,23 @@ MoneyView moneyOf(const ReportWindow& window)
 
 bool showMoneyIn(ReportWindow& window, const MoneyView& money)
 {
-    bool isMoney = false;
-    for (TProfGrid* grid : window.grids()) {
-        if (!hasMoney(grid->document()))
-            continue;
-        isMoney = true;
-        const GridDocument::Batch batch(grid->document());
+    QList<TProfGrid*> grids = window.grids();
+    grids.removeIf([](const TProfGrid* grid) { return !hasMoney(grid->document()); });
+    if (grids.isEmpty())
+        return false;
+    for (TProfGrid* grid : std::as_const(grids))
         showMoney(grid->document(), money);
+    const MoneyView before = window.money();
+    window.setMoney(money);
+    window.moneyChanged(before);
+    for (TProfGrid* grid : std::as_const(grids)) {
+        const GridDocument::Batch batch(grid->document());
         updateSubtotals(grid->document());
         updateStatistics(grid->document());
         widenColumns(*grid);
     }
-    if (isMoney)
-        window.setCurrencyCaption(money.caption());
-    return isMoney;
-}
-
-void openAgain(ReportWindow& window)
-{
-    ScreenRequest request = window.request();
-    request.currency = window.fcCode;
-    request.unit = window.fcValue;
-    request.rebuild = true;
-    Desk& desk = window.desk();
-    desk.present(desk.open(request));
+    window.setCurrencyCaption(money.caption());
+    return true;
 }
 
 void changeMoney(ReportWindow& window, const MoneyView& money)
@@ -66,7 +59,7 @@ void changeMoney(ReportWindow& window, const MoneyView& money)
     window.fcCode = money.currency();
     window.fcValue = money.unit();
     if (!window.followMoney(money))
-        openAgain(window);
+        window.desk().present(window.openAgain());
 }
 
 void followUserMoney(Desk& desk)

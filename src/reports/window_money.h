@@ -18,6 +18,5 @@ bool showMoneyIn(ReportWindow& window, const MoneyView& money);
 // Gives a window a currency and unit of its own, which it keeps whatever the user's are. A screen that cannot
 // convert what it shows is opened anew.
 void changeMoney(ReportWindow& window, const MoneyView& money);
-void openAgain(ReportWindow& window);
 // The windows without a currency of their own follow the user's.
 void followUserMoney(Desk& desk);

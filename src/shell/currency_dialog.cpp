@@ -339,7 +339,7 @@ void TCurrencyForm::setDefault()
     }
     followUserMoney(m_desk);
     if (window && !window->followMoney(*money))
-        openAgain(*window);
+        m_desk.present(window->openAgain());
     emit defaultChanged();
     accept();
 }

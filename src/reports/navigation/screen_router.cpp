@@ -11,62 +11,61 @@ const char* const AllCompanies = "1-999999";
 const char* const FactSheet = "ShowFactSheet_Modulewise";
 const char* const GroupFactSheet = "TfrmBalFinProf.ShowFactSheet";
 
-ScreenResult notAvailable()
+// Where a request leads: to a routine and what that is asked, or at once to an answer.
+struct Route
 {
-    return ScreenResult::message(NoScreen);
-}
+    QString routine = {};
+    ScreenRequest request = {};
+    ScreenResult answer = {};
+};
 
-ScreenResult run(const QString& routine, const ScreenRequest& request, Desk& desk)
+Route message(const QString& text)
 {
-    const bool asksForMore = request.rebuild || !request.codes.isEmpty() || !request.options.isEmpty() ||
-                             !request.currency.isEmpty();
-    ReportWindow* window = asksForMore ? nullptr : desk.findWindow(request);
-    if (window && window != desk.activeWindow())
-        return ScreenResult::window(window);
-    return desk.run(routine, request);
+    return {.answer = ScreenResult::message(text)};
 }
 
 // Fact sheets carry group and screen the other way round; so notes and book pages name them.
-ScreenResult runFactSheet(ScreenRequest request, Desk& desk)
+Route toFactSheet(ScreenRequest request)
 {
     std::swap(request.hParent, request.hChild);
-    return run(FactSheet, request, desk);
+    return {FactSheet, request};
 }
 
 // The fact sheets of whatever the company list stands on. Those of companies, at the level of industries, are
 // the sheets of their industry.
-ScreenResult runGroupFactSheet(ScreenRequest request, Desk& desk)
+Route toGroupFactSheet(ScreenRequest request, Desk& desk)
 {
-    const Selection selection = desk.selection();
-    const bool isCompany = selection.module == "COMPANY" ||
-                           (selection.module == "COMPANY-LISTED" && request.code != AllCompanies);
-    request.module = selection.module;
+    const Selection entry = request.entry;
+    const bool isCompany =
+        entry.module == "COMPANY" || (entry.module == "COMPANY-LISTED" && request.code != AllCompanies);
+    request.module = entry.module;
     if (request.module == "ACTIVE SET")
-        return ScreenResult::message("Not applicable for Active Set");
+        return message("Not applicable for Active Set");
     if (request.module == "PRODUCT")
-        return notAvailable();
+        return message(NoScreen);
 
     if (request.hChild == "ACTUAL" || request.hChild == "LEVEL6") {
-        if (selection.code.startsWith("List007"))
-            return notAvailable();
+        if (entry.code.startsWith("List007"))
+            return message(NoScreen);
         if (isCompany) {
             const Selection industry = groupOfCompany("INDUSTRY", request.code);
             if (industry.name.isEmpty())
-                return ScreenResult::noData();
+                return {.answer = ScreenResult::noData()};
             desk.SelectCompany(industry);
+            request.entry = industry;
             request.module = industry.module;
             request.code = industry.code;
             request.coName = industry.name;
         }
-        return runFactSheet(request, desk);
+        return toFactSheet(request);
     }
 
     if (isCompany)
-        return ScreenResult::message("This screen is not available for a company");
+        return message("This screen is not available for a company");
     if (request.code == AllCompanies)
-        return ScreenResult::message(request.hChild.toUpper() + " factsheet is only for the 6th level");
+        return message(request.hChild.toUpper() + " factsheet is only for the 6th level");
     request.hChild = request.dParent = request.dChild = request.hChild.trimmed().toUpper();
-    return run(GroupFactSheet, request, desk);
+    return {GroupFactSheet, request};
 }
 
 // The routine that serves a node of a company or of a group of them; empty: none.
@@ -120,26 +119,26 @@ bool isSetName(const ScreenRequest& request)
     return request.module == "PEERSET" && request.hParent == "SET NAMES" && request.hChild != "NEWS";
 }
 
-ScreenResult showCompanyScreen(const ScreenRequest& request, Desk& desk)
+Route toCompanyScreen(const ScreenRequest& request, Desk& desk)
 {
     if (isSetName(request)) {
         desk.SelectCompany({"PEERSET", request.hChild, request.hChild});
-        return ScreenResult::nothing();
+        return {};
     }
     const QString routine = companyRoutine(request);
     if (routine.isEmpty())
-        return notAvailable();
+        return message(NoScreen);
     if (routine == FactSheet)
-        return runFactSheet(request, desk);
+        return toFactSheet(request);
     if (routine == GroupFactSheet)
-        return runGroupFactSheet(request, desk);
+        return toGroupFactSheet(request, desk);
     if (routine != "ShowBulletin")
-        return run(routine, request, desk);
+        return {routine, request};
     if (request.code.trimmed().toUpper() == "LIST007")
-        return ScreenResult::message("Please " + request.coName);
+        return message("Please " + request.coName);
     ScreenRequest bulletin = request;
     bulletin.module = "CORPORATE ACTION";
-    return run(routine, bulletin, desk);
+    return {routine, bulletin};
 }
 
 // Screens of the companies chosen for comparison.
@@ -166,7 +165,7 @@ const ComparisonScreen& comparisonScreen(const ScreenRequest& request)
     return statement;
 }
 
-ScreenResult showTransferPricing(ScreenRequest request, Desk& desk)
+Route toTransferPricing(ScreenRequest request)
 {
     const ComparisonScreen& screen = comparisonScreen(request);
     if (*screen.name) {
@@ -178,7 +177,7 @@ ScreenResult showTransferPricing(ScreenRequest request, Desk& desk)
         request.hParent = request.dParent = "FINANCE";
         request.dChild = request.hChild.toUpper();
     }
-    return run(screen.routine, request, desk);
+    return {screen.routine, request};
 }
 
 QString sectorRoutine(const ScreenRequest& request)
@@ -190,16 +189,34 @@ QString sectorRoutine(const ScreenRequest& request)
 
 } // namespace
 
-ScreenResult ShowScreen(const ScreenRequest& request, Desk& desk)
+ScreenResult ShowScreen(const ScreenRequest& asked, Desk& desk)
 {
     const BusyScope busy;
-    if (request.package == "1")
-        return showCompanyScreen(request, desk);
-    if (request.package == "7")
-        return showTransferPricing(request, desk);
-    if (request.package == "8")
-        return run(sectorRoutine(request), request, desk);
-    return notAvailable();
+    ScreenRequest request = asked;
+    if (request.entry.module.isEmpty()) {
+        const Selection chosen = desk.selection();
+        request.entry = chosen.code == request.code
+                            ? chosen
+                            : Selection{request.module.toUpper(), request.code, request.coName};
+    }
+    const Route route = request.package == "1"   ? toCompanyScreen(request, desk)
+                        : request.package == "7" ? toTransferPricing(request)
+                        : request.package == "8" ? Route{sectorRoutine(request), request}
+                                                 : message(NoScreen);
+    if (route.routine.isEmpty())
+        return route.answer;
+
+    const bool asksForMore = request.rebuild || !request.codes.isEmpty() || !request.options.isEmpty() ||
+                             !request.currency.isEmpty();
+    ReportWindow* open = asksForMore ? nullptr : desk.findWindow(route.request);
+    if (open && open != desk.activeWindow())
+        return ScreenResult::window(open);
+    const ScreenResult result = desk.run(route.routine, route.request);
+    if (ReportWindow* window = result.window()) {
+        request.entry = route.request.entry;
+        window->setOrigin(request);
+    }
+    return result;
 }
 
 bool hasScreen(const ScreenRequest& request, const ScreenRegistry& screens)

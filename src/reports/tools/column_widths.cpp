@@ -1,5 +1,6 @@
 #include "reports/tools/column_widths.h"
 
+#include "core/currency/variance_columns.h"
 #include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
 
@@ -31,7 +32,61 @@ int neededWidth(const GridDocument& grid, int column, const CellPainter& painter
     return longest < 0 ? most : std::max(most, width(longest));
 }
 
+QList<int> widths(const GridDocument& grid)
+{
+    QList<int> widths;
+    for (int col = 0; col < grid.colCount(); ++col)
+        widths << grid.colWidth(col);
+    return widths;
+}
+
+QList<int> fittedWidths(GridDocument grid, const QFont& font)
+{
+    autoSizeGrid(grid, font);
+    QList<int> fitted = widths(grid);
+    const auto isAlike = [&grid](int col) {
+        const ColumnData data = grid.colData(col);
+        return data.period != 0 || !data.key.isEmpty();
+    };
+    int widest[2] = {};
+    for (int col = 0; col < grid.colCount(); ++col) {
+        int& width = widest[isVariance(grid, col)];
+        if (isAlike(col))
+            width = std::max(width, fitted.at(col));
+    }
+    for (int col = 0; col < grid.colCount(); ++col) {
+        if (!grid.isColVisible(col))
+            fitted[col] = 0;
+        else if (isAlike(col))
+            fitted[col] = widest[isVariance(grid, col)];
+    }
+    return fitted;
+}
+
 } // namespace
+
+void fitColumns(GridDocument& grid, const QFont& font)
+{
+    const QList<int> fitted = fittedWidths(grid, font);
+    for (int col = 0; col < grid.colCount(); ++col) {
+        if (grid.isColVisible(col) && grid.colWidth(col) == grid.defaultColWidth())
+            grid.setColWidth(col, fitted.at(col));
+    }
+}
+
+FittedColumns::FittedColumns(GridDocument& grid, const QFont& font)
+    : m_grid(grid), m_font(font), m_widths(widths(grid)), m_fitted(fittedWidths(grid, font))
+{
+}
+
+FittedColumns::~FittedColumns()
+{
+    const QList<int> fitted = fittedWidths(m_grid, m_font);
+    for (int col = 0; col < fitted.size(); ++col) {
+        if (m_grid.isColVisible(col) && (m_widths.at(col) == m_fitted.at(col) || m_widths.at(col) == 0))
+            m_grid.setColWidth(col, fitted.at(col));
+    }
+}
 
 void widenColumns(TProfGrid& grid)
 {

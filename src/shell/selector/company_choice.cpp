@@ -47,14 +47,14 @@ QString description(const Selection& chosen)
 }
 
 // The list names whose figures are in front, so that the next screen is about the same company.
-void followWindow(CompanySelector& selector, const ScreenRequest& shown)
+void followWindow(CompanySelector& selector, const Selection& shown)
 {
-    const bool isCompany = shown.module == "COMPANY" && GroupList::isCompany(selector.module());
+    const bool isCompany = GroupList::isCompany(shown.module) && GroupList::isCompany(selector.module());
     const QString module = isCompany ? selector.module() : shown.module;
     const Selection chosen = selector.selection();
     const bool isSame = chosen.module == module && chosen.code == shown.code;
     if (!isSame && !shown.code.isEmpty() && selector.Combo_module->indexOf(module) >= 0)
-        selector.SelectCompany({module, shown.code, shown.coName});
+        selector.SelectCompany({module, shown.code, shown.name});
 }
 
 } // namespace
@@ -92,7 +92,7 @@ void setUpCompanyChoice(TMainForm& form)
 
     connectGuarded(&form.area(), &MdiArea::activated, &selector, [&selector](QWidget* window) {
         if (auto* report = qobject_cast<ReportWindow*>(window))
-            followWindow(selector, report->identity());
+            followWindow(selector, report->origin().entry);
     });
 
     commands.action("TlBtnActiveSet")->setVisible(true);

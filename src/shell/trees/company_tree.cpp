@@ -92,6 +92,7 @@ ScreenResult CompanyTree::open(const QTreeWidgetItem* node)
     if (chosen.code.isEmpty())
         return request.module == "COMMON" ? ScreenResult::message("please Select Index Name")
                                           : pleaseSelect(chosen.module);
+    request.entry = chosen;
     request.code = chosen.code;
     request.coName = chosen.name;
     if (request.module == "COMPANY") {
@@ -140,7 +141,9 @@ void CompanyTree::setTreeView(const QString& module, const QString& parent, cons
 
 void CompanyTree::markScreenOf(const ReportWindow& window)
 {
-    const ScreenRequest& screen = window.identity();
+    const ScreenRequest& screen = window.origin();
+    if (screen.package != "1")
+        return;
     QTreeWidgetItem* node = getNode(screen.module, screen.hParent + "|" + screen.hChild, m_tree);
     if (!node || node == m_tree.currentItem())
         return;
