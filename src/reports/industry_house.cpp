@@ -15,7 +15,8 @@ IndustryHouse industryAndHouse(const QString& companyCode)
 void getIndHouse(ReportWindow& window)
 {
     const ScreenRequest& shown = window.identity();
-    const IndustryHouse names = shown.module == "COMPANY" ? industryAndHouse(shown.code) : IndustryHouse();
+    const IndustryHouse names =
+        g_Connection && shown.module == "COMPANY" ? industryAndHouse(shown.code) : IndustryHouse();
     window.industryName = names.industry;
     window.houseName = names.house;
 }

@@ -138,7 +138,7 @@ MoneyView loadMoneyView(TFIBXConnection& database, const QString& currency, cons
 
 int showMoney(GridDocument& grid, const MoneyView& money)
 {
-    return showMoney(grid, money, grid.fixedRows(), grid.rowCount() - grid.fixedRows());
+    return showMoney(grid, money, 0, grid.rowCount());
 }
 
 namespace {
@@ -146,6 +146,9 @@ namespace {
 // Converts one cell; false when its currency has no rate.
 bool showCell(GridDocument& grid, int column, int row, const MoneyView& money, MoneyKind kind, int period)
 {
+    // Among headings only totals are money, not the years. Formulas follow from cells that are converted.
+    if ((row < grid.fixedRows() && !grid.isFigure(column, row)) || !grid.formula(column, row).isEmpty())
+        return true;
     if (money.isAsStored()) {
         grid.showBase(column, row);
         return true;
@@ -262,7 +265,7 @@ bool hasMoney(const GridDocument& grid)
     }
     if (columnsHave)
         return true;
-    for (int row = grid.fixedRows(); row < grid.rowCount() && isOpen; ++row) {
+    for (int row = 0; row < grid.rowCount() && isOpen; ++row) {
         if (moneyKind(grid.rowData(row).currOpt) != MoneyKind::Plain)
             return true;
     }

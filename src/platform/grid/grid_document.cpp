@@ -435,6 +435,14 @@ std::optional<double> GridDocument::number(int col, int row) const
     return cell && cell->kind != GridCell::Empty ? cellNumber(text(col, row)) : std::nullopt;
 }
 
+bool GridDocument::isFigure(int col, int row) const
+{
+    const GridCell* cell = d->cell(col, row);
+    if (cell && cell->more() && cell->more()->base)
+        return cell->more()->base->kind == GridCell::Number;
+    return cell && cell->kind == GridCell::Number;
+}
+
 std::optional<double> GridDocument::baseNumber(int col, int row) const
 {
     const GridCell* cell = d->cell(col, row);

@@ -126,6 +126,7 @@ public:
     void setNumber(int col, int row, double value, const QString& pattern = QStringLiteral("0.00"));
     std::optional<double> number(int col, int row) const; // as shown: 1.004 in "0.00" is 1
     bool isNumber(int col, int row) const { return number(col, row).has_value(); }
+    bool isFigure(int col, int row) const; // written as a number, not as a text that reads like one
     // A figure keeps what was first written while it is shown in another currency or unit: showNumber and
     // showText change what is seen, showBase shows the first again.
     std::optional<double> baseNumber(int col, int row) const; // not rounded by its pattern

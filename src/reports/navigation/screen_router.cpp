@@ -213,7 +213,11 @@ ScreenResult ShowScreen(const ScreenRequest& asked, Desk& desk)
         return ScreenResult::window(open);
     const ScreenResult result = desk.run(route.routine, route.request);
     if (ReportWindow* window = result.window()) {
-        request.entry = route.request.entry;
+        if (const Selection& entry = route.request.entry; entry.code != request.entry.code) {
+            request.entry = entry; // the list has moved on to the company's industry
+            request.code = entry.code;
+            request.coName = entry.name;
+        }
         window->setOrigin(request);
     }
     return result;

@@ -106,6 +106,27 @@ TEST(ShowMoney, KnowsSharesFaceValuesPricesAndCellsOfTheirOwnKind)
     EXPECT_TRUE(hasMoney(pairs));
 }
 
+TEST(ShowMoney, ConvertsTotalsAmongHeadingsAndNoFormula)
+{
+    const MoneyView money("S5", "US $", "Cr.", RateTable({{QDate(2000, 1, 1), 50}}, QDate(2000, 1, 1)));
+    GridDocument grid(4, 3);
+    grid.setFixedRows(2);
+    grid.setRowTexts(0, {"Company", "202603", "202503 (12)", "Change"});
+    grid.setRowTexts(1, {"Total"});
+    for (int column = 1; column < 3; ++column) {
+        grid.setColData(column, {.currOpt = "B"});
+        for (int row = 1; row < 3; ++row)
+            grid.setNumber(column, row, column * 500);
+    }
+    grid.setColData(3, {.currOpt = "B"});
+    grid.setFormula(3, 2, "C3-B3", "0.00");
+    for (int i = 0; i < 2; ++i) {
+        showMoney(grid, money);
+        EXPECT_EQ(grid.dump(),
+                  "Company\t202603\t202503 (12)\tChange\nTotal\t10.00\t20.00\n\t10.00\t20.00\t10.00\n");
+    }
+}
+
 TEST(ShowMoney, TypedFiguresAreMeantInTheCurrencyShown)
 {
     const MoneyView money("S5", "US $", "Mn.", RateTable({{QDate(2000, 1, 1), 50}}, QDate(2000, 1, 1)));

@@ -65,7 +65,7 @@ protected:
         return result;
     }
 
-    FakeDesk desk;
+    RoutingDesk desk;
     QStringList calls;
 };
 
@@ -225,6 +225,29 @@ TEST_F(TestRouter, OpenWindowsAreBroughtForward)
     EXPECT_EQ(ShowScreen(request, desk).window(), second);
     EXPECT_EQ(calls.size(), 2);
     EXPECT_EQ(desk.windows().size(), 2);
+}
+
+// The way to a screen changes what it is asked, and a window may be about something else again.
+TEST_F(TestRouter, AWindowKnowsWhatOpenedIt)
+{
+    desk.selected = {"COMPANY", "6", "A"};
+    ReportWindow* window = open("FACT SHEET|FACT SHEET|ACTUAL|6|A|F|C").window();
+    ASSERT_TRUE(window);
+    const QStringList first = calls;
+    EXPECT_EQ(window->identity().hChild, "FACT SHEET");
+    EXPECT_EQ(window->origin().module + window->origin().hChild, "FACT SHEETACTUAL");
+    EXPECT_EQ(window->origin().entry.code, "6-00000141") << "the list stands on the industry now";
+
+    desk.selected = {"HOUSE", "4-A", "B"};
+    calls.clear();
+    EXPECT_EQ(window->openAgain().window(), window);
+    EXPECT_EQ(calls, first) << "whatever the list stands on since";
+
+    desk.run("ShowProducts", window->request()); // as Go does
+    EXPECT_EQ(window->origin().hChild, "ACTUAL");
+    calls.clear();
+    window->openAgain();
+    EXPECT_TRUE(calls.value(0).startsWith("ShowProducts")) << "as it was filled last";
 }
 
 } // namespace
