@@ -23,9 +23,10 @@ namespace {
 
 using Kind = DatabaseError::Kind;
 
-constexpr size_t keptStatements = 100;
+constexpr size_t keptStatements = 1000; // a report laid out by templates runs some hundred
 constexpr int secondsToServer = 10;
-constexpr int pagesInMemory = 8192;
+// Of 16 KB each. The engine takes no notice of isc_dpb_num_buffers.
+constexpr const char* pagesInMemory = "DefaultDbCachePages = 16384";
 
 constexpr SqlRules openRules = SqlRule::StripBrackets | SqlRule::HashLiterals | SqlRule::ShortAdminTable;
 
@@ -209,7 +210,7 @@ void TFIBXConnection::Private::connect()
             settings->insertString(&*status, isc_dpb_user_name, userName.toUtf8().constData());
             settings->insertString(&*status, isc_dpb_password, password.toUtf8().constData());
             if (target.isLocal())
-                settings->insertInt(&*status, isc_dpb_num_buffers, pagesInMemory);
+                settings->insertString(&*status, isc_dpb_config, pagesInMemory);
             else
                 settings->insertInt(&*status, isc_dpb_connect_timeout, secondsToServer);
         });

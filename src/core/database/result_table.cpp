@@ -160,6 +160,8 @@ T ResultTable::cell(int row, int column) const
 
 bool ResultTable::isNull(int row, int column) const
 {
+    if (row < 0 || row >= m_rows.count() || column < 0 || column >= columnCount())
+        return true;
     return m_rows.row(*m_layout, row)[column / 8] >> (column % 8) & 1;
 }
 
@@ -220,7 +222,10 @@ double ResultTable::number(int row, int column) const
 
 QDate ResultTable::date(int row, int column) const
 {
-    if (m_layout->columns[column].type == SQL_TYPE_DATE && !isNull(row, column))
+    if (isNull(row, column))
+        return {};
+    // Without the time, which would be looked up in its zone.
+    if (const unsigned type = m_layout->columns[column].type; type == SQL_TYPE_DATE || type == SQL_TIMESTAMP)
         return dateOfDay(cell<ISC_DATE>(row, column));
     return value(row, column).toDate();
 }

@@ -80,13 +80,16 @@ void MdiArea::maximise(QWidget* window)
         return;
     if (frame->isMinimized())
         frame->showNormal();
-    setViewMode(TabbedView);
-    for (QTabBar* tabs : findChildren<QTabBar*>(Qt::FindDirectChildrenOnly)) {
-        tabs->setElideMode(Qt::ElideRight);
-        tabs->setExpanding(false);
-        tabs->setFocusPolicy(Qt::NoFocus);
+    if (!isMaximised()) {
+        setViewMode(TabbedView);
+        for (QTabBar* tabs : findChildren<QTabBar*>(Qt::FindDirectChildrenOnly)) {
+            tabs->setElideMode(Qt::ElideRight);
+            tabs->setExpanding(false);
+            tabs->setFocusPolicy(Qt::NoFocus);
+        }
+        for (const QMdiSubWindow* each : subWindowList())
+            nameTab(each);
     }
-    nameTabs();
     setActiveSubWindow(frame);
 }
 
@@ -224,24 +227,25 @@ bool MdiArea::eventFilter(QObject* watched, QEvent* event)
     auto* frame = qobject_cast<QMdiSubWindow*>(watched);
     if (frame && event->type() == QEvent::WindowStateChange && frame->isMaximized() && !isMaximised())
         maximise(frame->widget());
-    const bool isHandled = QMdiArea::eventFilter(watched, event);
-    if (frame && event->type() == QEvent::WindowTitleChange)
-        nameTabs();
-    return isHandled;
+    if (frame && event->type() == QEvent::WindowTitleChange) {
+        nameTab(frame); // Qt would write its own text first, and lay out all tabs twice
+        return false;
+    }
+    return QMdiArea::eventFilter(watched, event);
 }
 
-void MdiArea::nameTabs()
+void MdiArea::nameTab(const QMdiSubWindow* frame)
 {
-    const QList<QMdiSubWindow*> frames = subWindowList(CreationOrder);
+    const int index = int(subWindowList(CreationOrder).indexOf(frame));
+    const QWidget* window = frame->widget();
+    if (!window)
+        return;
+    const QString given = window->property("tabText").toString();
+    const QString text = QString(given.isEmpty() ? frame->windowTitle() : given).replace('&', "&&");
     for (QTabBar* tabs : findChildren<QTabBar*>(Qt::FindDirectChildrenOnly)) {
-        for (int i = 0; i < tabs->count() && i < frames.size(); ++i) {
-            const QWidget* window = frames.at(i)->widget();
-            const QString text = window ? window->property("tabText").toString() : QString();
-            if (text.isEmpty())
-                continue;
-            tabs->setTabText(i, QString(text).replace('&', "&&"));
-            tabs->setTabToolTip(i, window->windowTitle());
-        }
+        if (tabs->tabText(index) != text)
+            tabs->setTabText(index, text);
+        tabs->setTabToolTip(index, window->windowTitle());
     }
 }
 

@@ -39,6 +39,8 @@ public:
 
     bool closeAll(); // false when a window refused; the others are closed all the same
 
+    QSize sizeHint() const override { return {800, 600}; } // Qt's asks every window
+
 signals:
     void activated(QWidget* window);
     void lastClosed();
@@ -52,7 +54,7 @@ private:
     void frameActivated(QMdiSubWindow* frame);
     void windowGone();
     void release(); // from tabs to free windows
-    void nameTabs();
+    void nameTab(const QMdiSubWindow* frame);
     void tile(bool sideBySide);
 
     QPointer<QWidget> m_active;

@@ -52,6 +52,15 @@ TEST_F(RecordSet, MovesBothWaysAndKeepsTheLastRowAtTheEnd)
     EXPECT_TRUE(set.Bof());
 }
 
+TEST_F(RecordSet, HasNothingBeyondItsRows)
+{
+    for (const int row : {-1, 5, 100000}) {
+        EXPECT_TRUE(set.table().value(row, 0).isNull()) << row;
+        EXPECT_EQ(set.table().text(row, 2) + set.table().date(row, 3).toString(), "") << row;
+        EXPECT_EQ(set.table().number(row, 4), 0) << row;
+    }
+}
+
 TEST_F(RecordSet, FiltersByTextOfComparisons)
 {
     const struct
