@@ -83,7 +83,26 @@ struct Database::Handles
     ITransaction* transaction = nullptr;
 };
 
-Database::Database(const std::string& path) : Database(path, true)
+// Gives the copy's name in the other file.
+ISC_QUAD copyBlob(ThrowStatusWrapper* status, const auto& from, const auto& to, ISC_QUAD id)
+{
+    ISC_QUAD copy{};
+    IBlob* read = from.attachment->openBlob(status, from.transaction, &id, 0, nullptr);
+    IBlob* write = to.attachment->createBlob(status, to.transaction, &copy, 0, nullptr);
+    std::vector<unsigned char> part(32000);
+    unsigned length = 0;
+    for (;;) {
+        const int state = read->getSegment(status, unsigned(part.size()), part.data(), &length);
+        if (state == IStatus::RESULT_NO_DATA)
+            break;
+        write->putSegment(status, length, part.data());
+    }
+    read->close(status);
+    write->close(status);
+    return copy;
+}
+
+Database::Database(const std::string& path) : Database(path, true, false)
 {
     execute("ALTER CHARACTER SET ISO8859_1 SET DEFAULT COLLATION PT_BR");
     commit();
@@ -91,13 +110,19 @@ Database::Database(const std::string& path) : Database(path, true)
 
 std::unique_ptr<Database> Database::connect() const
 {
-    return std::unique_ptr<Database>(new Database(path, false));
+    return std::unique_ptr<Database>(new Database(path, false, false));
 }
 
-Database::Database(const std::string& path, bool create) : path(path), handles(std::make_unique<Handles>())
+std::unique_ptr<Database> Database::open(const std::string& path)
+{
+    return std::unique_ptr<Database>(new Database(path, false, true));
+}
+
+Database::Database(const std::string& path, bool create, bool safeWrites)
+    : path(path), handles(std::make_unique<Handles>())
 {
     checked(path, [&](ThrowStatusWrapper* status) {
-        handles->attachment = openFile(status, path, create, false);
+        handles->attachment = openFile(status, path, create, safeWrites);
         handles->transaction = startTransaction(status, handles->attachment);
     });
 }
@@ -128,6 +153,75 @@ void Database::commit()
         handles->transaction->commit(status);
         handles->transaction = nullptr;
         handles->transaction = startTransaction(status, handles->attachment);
+    });
+}
+
+std::vector<std::string> Database::columnsOf(const std::string& table)
+{
+    std::vector<std::string> columns;
+    checked(table, [&](ThrowStatusWrapper* status) {
+        const std::string sql =
+            "SELECT F.RDB$FIELD_NAME FROM RDB$RELATION_FIELDS F WHERE F.RDB$RELATION_NAME = '" + table +
+            "' ORDER BY F.RDB$FIELD_POSITION";
+        IStatement* statement = handles->attachment->prepare(status, handles->transaction, 0, sql.c_str(),
+                                                             dialect, IStatement::PREPARE_PREFETCH_METADATA);
+        IMessageMetadata* output = statement->getOutputMetadata(status);
+        std::vector<unsigned char> row(output->getMessageLength(status));
+        IResultSet* rows = statement->openCursor(status, handles->transaction, nullptr, nullptr, output, 0);
+        while (rows->fetchNext(status, row.data()) == IStatus::RESULT_OK) {
+            std::string name(reinterpret_cast<const char*>(row.data()) + output->getOffset(status, 0),
+                             output->getLength(status, 0));
+            name.erase(name.find_last_not_of(' ') + 1);
+            columns.push_back(name);
+        }
+        rows->close(status);
+        output->release();
+        statement->free(status);
+    });
+    return columns;
+}
+
+void Database::copyRows(Database& from, const std::string& table, const std::string& condition)
+{
+    const std::vector<std::string> here = columnsOf(table);
+    std::string names;
+    std::string places;
+    for (const std::string& name : from.columnsOf(table)) {
+        if (std::find(here.begin(), here.end(), name) == here.end())
+            continue;
+        names += (names.empty() ? "" : ", ") + quoted(name);
+        places += places.empty() ? "?" : ", ?";
+    }
+    if (names.empty())
+        return;
+    const std::string where = condition.empty() ? "" : " WHERE " + condition;
+    execute("DELETE FROM " + quoted(table) + where);
+    checked(table, [&](ThrowStatusWrapper* status) {
+        IStatement* read =
+            from.handles->attachment->prepare(status, from.handles->transaction, 0,
+                                              ("SELECT " + names + " FROM " + quoted(table) + where).c_str(),
+                                              dialect, IStatement::PREPARE_PREFETCH_METADATA);
+        IStatement* write = handles->attachment->prepare(
+            status, handles->transaction, 0,
+            ("INSERT INTO " + quoted(table) + " (" + names + ") VALUES (" + places + ")").c_str(), dialect,
+            0);
+        IMessageMetadata* layout = read->getOutputMetadata(status);
+        std::vector<unsigned char> row(layout->getMessageLength(status));
+        IResultSet* rows = read->openCursor(status, from.handles->transaction, nullptr, nullptr, layout, 0);
+        while (rows->fetchNext(status, row.data()) == IStatus::RESULT_OK) {
+            for (unsigned i = 0; i < layout->getCount(status); ++i) {
+                const bool isNull = *reinterpret_cast<short*>(row.data() + layout->getNullOffset(status, i));
+                if (layout->getType(status, i) == SQL_BLOB && !isNull) {
+                    auto* id = reinterpret_cast<ISC_QUAD*>(row.data() + layout->getOffset(status, i));
+                    *id = copyBlob(status, *from.handles, *handles, *id);
+                }
+            }
+            write->execute(status, handles->transaction, layout, row.data(), nullptr, nullptr);
+        }
+        rows->close(status);
+        layout->release();
+        read->free(status);
+        write->free(status);
     });
 }
 

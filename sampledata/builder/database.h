@@ -29,6 +29,11 @@ public:
 
     void execute(const std::string& sql);
     void commit();
+    // An existing file, to read what people saved in it.
+    static std::unique_ptr<Database> open(const std::string& path);
+    // Takes rows of a table over from another file, in place of those here. Columns that only one of the two
+    // knows are left out. Nothing happens when the table is missing there.
+    void copyRows(Database& from, const std::string& table, const std::string& condition = {});
     // Closes the file; errors of the last writes show up here.
     void close();
 
@@ -36,7 +41,9 @@ private:
     friend class Table;
     struct Handles;
 
-    Database(const std::string& path, bool create);
+    std::vector<std::string> columnsOf(const std::string& table);
+
+    Database(const std::string& path, bool create, bool safeWrites);
 
     std::string path;
     std::unique_ptr<Handles> handles;

@@ -34,14 +34,41 @@ struct Options
     std::uint64_t seed = 1;
     fs::path out;
     fs::path source = SAMPLEDATA_FOLDER;
+    fs::path before; // another sample database, whose users go on working in the new one
+    Date until = std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()); // its today
 };
 
 [[noreturn]] void usage(const std::string& problem)
 {
-    std::fprintf(stderr,
-                 "%s\nmake_sample_database --companies N --years Y --seed S --out FOLDER [--source FOLDER]\n",
-                 problem.c_str());
+    std::fprintf(
+        stderr,
+        "%s\nmake_sample_database --companies N --years Y --seed S --out FOLDER [--until YYYY-MM-DD] "
+        "[--before FILE] [--source FOLDER]\n",
+        problem.c_str());
     std::exit(2);
+}
+
+Date dayOf(const std::string& text)
+{
+    int year = 0;
+    unsigned month = 0, day = 0;
+    char rest = 0;
+    if (std::sscanf(text.c_str(), "%4d-%2u-%2u%c", &year, &month, &day, &rest) != 3 || year < 2010 ||
+        !std::chrono::year_month_day(std::chrono::year(year), std::chrono::month(month),
+                                     std::chrono::day(day))
+             .ok())
+        usage("--until must be a day, 2026-12-31.");
+    return date(year, month, day);
+}
+
+// Results appear some six weeks after their quarter; those of March bring the year's accounts.
+Span spanUntil(Date today, int years)
+{
+    Period quarter = periodOf(today);
+    while (quarter % 100 % 3 != 0 || lastDay(quarter) + std::chrono::days(45) > today)
+        quarter = addMonths(quarter, -1);
+    const int year = quarter / 100 - (quarter % 100 < 3);
+    return {years, date(year - years, 4, 1), today - std::chrono::days(1), year * 100 + 3, quarter};
 }
 
 Options optionsFrom(int count, char** arguments)
@@ -68,6 +95,10 @@ Options optionsFrom(int count, char** arguments)
             options.seed = std::uint64_t(number(0, 1000000000000));
         else if (name == "--out")
             options.out = value;
+        else if (name == "--until")
+            options.until = dayOf(value);
+        else if (name == "--before")
+            options.before = value;
         else if (name == "--source")
             options.source = value;
         else
@@ -83,9 +114,7 @@ void build(Database& database, const Options& options)
     const std::vector<std::string> later = makeSchema(database, options.source / "schema");
     const std::set<std::string> given = loadRows(database, options.source / "rows");
 
-    constexpr int year = 2026;
-    const Span span{options.years, date(year - options.years, 4, 1), date(year, 12, 30), year * 100 + 3,
-                    year * 100 + 9};
+    const Span span = spanUntil(options.until, options.years);
     const Companies companies(options.companies, options.seed, span);
     const Market market(span, options.seed);
     writeReferences(database, companies, given);
@@ -162,6 +191,20 @@ void build(Database& database, const Options& options)
         database.execute(statement);
         database.commit();
     }
+    if (!options.before.empty())
+        takeOver(database, options.before, options.source / "saved_tables.tsv");
+    // Rows that came with a number: the next ones go on behind them.
+    database.execute(
+        "EXECUTE BLOCK AS DECLARE T VARCHAR(63); DECLARE C VARCHAR(63); DECLARE N BIGINT; BEGIN "
+        "FOR SELECT TRIM(RDB$RELATION_NAME), TRIM(RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS WHERE "
+        "RDB$IDENTITY_TYPE IS NOT NULL INTO T, C DO BEGIN "
+        "EXECUTE STATEMENT 'SELECT COALESCE(MAX(' || C || '), 0) + 1 FROM ' || T INTO N; "
+        "EXECUTE STATEMENT 'ALTER TABLE ' || T || ' ALTER ' || C || ' RESTART WITH ' || N; END END");
+    // The server plans its ways by these figures, which it takes when an index is made: from empty tables.
+    database.execute("EXECUTE BLOCK AS DECLARE NAME VARCHAR(63); BEGIN FOR SELECT RDB$INDEX_NAME FROM "
+                     "RDB$INDICES WHERE COALESCE(RDB$SYSTEM_FLAG, 0) = 0 INTO NAME DO "
+                     "EXECUTE STATEMENT 'SET STATISTICS INDEX \"' || TRIM(NAME) || '\"'; END");
+    database.commit();
 }
 
 } // namespace

@@ -101,28 +101,56 @@ std::vector<std::string> makeSchema(Database& database, const fs::path& folder)
     return postponed;
 }
 
+namespace {
+
+void loadFile(Database& database, const std::string& name, const fs::path& file)
+{
+    std::istringstream lines(readFile(file));
+    std::string line;
+    std::getline(lines, line);
+    Table table(database, name, fieldsOf(line));
+    const std::size_t columns = fieldsOf(line).size();
+    for (int number = 2; std::getline(lines, line); ++number) {
+        const std::vector<std::string> fields = fieldsOf(line);
+        if (fields.size() > columns)
+            throw std::runtime_error(file.string() + ", line " + std::to_string(number) +
+                                     ": too many fields.");
+        for (std::size_t i = 0; i < fields.size(); ++i)
+            if (!fields[i].empty())
+                table.set(int(i), fields[i]);
+        table.insert();
+    }
+}
+
+} // namespace
+
 std::set<std::string> loadRows(Database& database, const fs::path& folder)
 {
     std::set<std::string> tables;
     for (const fs::path& file : filesIn(folder, ".tsv")) {
-        const std::string name = file.stem().string();
-        std::istringstream lines(readFile(file));
-        std::string line;
-        std::getline(lines, line);
-        Table table(database, name, fieldsOf(line));
-        const std::size_t columns = fieldsOf(line).size();
-        for (int number = 2; std::getline(lines, line); ++number) {
-            const std::vector<std::string> fields = fieldsOf(line);
-            if (fields.size() > columns)
-                throw std::runtime_error(file.string() + ", line " + std::to_string(number) +
-                                         ": too many fields.");
-            for (std::size_t i = 0; i < fields.size(); ++i)
-                if (!fields[i].empty())
-                    table.set(int(i), fields[i]);
-            table.insert();
-        }
+        loadFile(database, file.stem().string(), file);
+        tables.insert(file.stem().string());
+    }
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+        if (!entry.is_directory())
+            continue;
+        const std::string name = entry.path().filename().string();
+        for (const fs::path& file : filesIn(entry.path(), ".tsv"))
+            loadFile(database, name, file);
         tables.insert(name);
     }
     database.commit();
     return tables;
+}
+
+void takeOver(Database& database, const fs::path& before, const fs::path& list)
+{
+    const std::unique_ptr<Database> old = Database::open(before.string());
+    std::istringstream lines(readFile(list));
+    for (std::string line; std::getline(lines, line);) {
+        const std::vector<std::string> fields = fieldsOf(line);
+        if (!line.empty())
+            database.copyRows(*old, fields[0], fields.size() > 1 ? fields[1] : std::string());
+    }
+    database.commit();
 }

@@ -11,5 +11,9 @@
 // are in: the indexes, which are made faster then, and rows that are taken from others.
 std::vector<std::string> makeSchema(Database& database, const std::filesystem::path& folder);
 
-// The rows that every sample database has, one file a table. Gives back the tables' names.
+// The rows that every sample database has: a file or a folder of files for each table. Gives back the tables'
+// names.
 std::set<std::string> loadRows(Database& database, const std::filesystem::path& folder);
+
+// What people saved in another sample database. The list names the tables, and which of their rows.
+void takeOver(Database& database, const std::filesystem::path& before, const std::filesystem::path& list);

@@ -2,6 +2,7 @@
 
 #include "core/session/session.h"
 #include "platform/text/date_format.h"
+#include "platform/text/today.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -18,7 +19,7 @@ THeaderFooterDialog::THeaderFooterDialog(QWidget* parent) : QDialog(parent)
     lines->setSizeConstraint(QLayout::SetFixedSize);
     m_header = addPart("Header", "above the report");
     m_footer = addPart("Footer", "below the report");
-    m_footer.text->setPlainText(g_MsgCaption + " - " + formatDate(QDate::currentDate(), u"dd/MM/yyyy"));
+    m_footer.text->setPlainText(g_MsgCaption + " - " + formatDate(today(), u"dd/MM/yyyy"));
 
     auto* buttons = new QDialogButtonBox(this);
     auto* ok = buttons->addButton("&OK", QDialogButtonBox::AcceptRole);

@@ -86,12 +86,14 @@ TEST(SampleDatabase, SplitShowsInUnadjustedPricesOnly)
 class Built
 {
 public:
-    Built(int companies, int seed)
+    Built(int companies, int seed, const QStringList& more = {})
     {
         QProcess builder;
         builder.setProcessChannelMode(QProcess::ForwardedChannels);
-        builder.start(MAKE_SAMPLE_DATABASE, {"--companies", QString::number(companies), "--years", "2",
-                                             "--seed", QString::number(seed), "--out", m_folder.path()});
+        builder.start(MAKE_SAMPLE_DATABASE,
+                      QStringList{"--companies", QString::number(companies), "--years", "2", "--seed",
+                                  QString::number(seed), "--until", "2026-12-31", "--out", m_folder.path()} +
+                          more);
         EXPECT_TRUE(builder.waitForFinished(120000));
         EXPECT_EQ(builder.exitCode(), 0);
         m_connection = std::make_unique<TFIBXConnection>(QString(), m_folder.filePath("QJDATANEW.gdb"),
@@ -116,6 +118,9 @@ public:
         return lines;
     }
 
+    TFIBXConnection* operator->() { return m_connection.get(); }
+    QString fileName() const { return m_folder.filePath("QJDATANEW.gdb"); }
+
     bool survivesPowerFailures()
     {
         return m_connection->selectValue("SELECT MON$FORCED_WRITES FROM MON$DATABASE").toInteger() == 1;
@@ -135,6 +140,26 @@ TEST(SampleDatabase, SeedAloneDecidesWhatACompanyIs)
     EXPECT_NE(small.contents(13)[1], other.contents(13)[1]);
     EXPECT_NE(small.contents(13)[3], other.contents(13)[3]);
     EXPECT_TRUE(small.survivesPowerFailures()); // people save their work in it
+}
+
+TEST(SampleDatabase, ANewOneHasFreshLayoutsAndWhatPeopleSaved)
+{
+    Built old(1, 5);
+    const QByteArray logo = QByteArray("\x89PNG").repeated(20000);
+    old->execute("INSERT INTO SCHEDULEFMT (SCHID, QUERY, RAW) VALUES (1, 'Our view', ?)", {logo});
+    old->execute("INSERT INTO PEERSET (USERID, PS_NAME, CO_CODE) VALUES ('ANALYST', 'Mine', 6)");
+    old->execute("INSERT INTO MYNOTES (SUBJECT) VALUES ('first')");
+    old->execute("DELETE FROM COMPANYCHILDTREE");
+    old->Disconnect();
+
+    Built fresh(1, 5, {"--before", old.fileName()});
+    const TRecordSet saved = fresh->select("SELECT QUERY, RAW FROM SCHEDULEFMT WHERE SCHID = 1");
+    EXPECT_EQ(saved.FieldAsString(0), "Our view");
+    EXPECT_EQ(saved.FieldAsVariant(1).toBytes(), logo);
+    EXPECT_EQ(fresh->selectValue("SELECT COUNT(*) FROM PEERSET WHERE PS_NAME = 'Mine'").toInteger(), 1);
+    fresh->execute("INSERT INTO MYNOTES (SUBJECT) VALUES ('second')"); // with a number of its own
+    EXPECT_EQ(fresh->selectValue("SELECT COUNT(*) FROM MYNOTES").toInteger(), 2);
+    EXPECT_GT(fresh->selectValue("SELECT COUNT(*) FROM COMPANYCHILDTREE").toInteger(), 100);
 }
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "platform/text/today.h"
 #include "platform/windows/style.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
@@ -84,6 +85,7 @@ int main(int argc, char** argv)
     previousHandler = qInstallMessageHandler(handleMessage);
     testing::UnitTest::GetInstance()->listeners().Append(new FaultListener);
     applyStyle(app);             // windows are measured and pictured as users see them
+    setToday(QDate(2026, 12, 31));
     const FakeMessages messages; // for tests that expect none: a real box would wait for ever
     const FakeDialogs dialogs;
     const FakeSecrets secrets;

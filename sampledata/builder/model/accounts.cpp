@@ -81,17 +81,36 @@ double dividendTaxRate(int year)
     return year <= 2020 ? .2036 : 0;
 }
 
+// A year's depreciation. What is worn out leaves the books with all that was written off on it.
+void wearOut(State& state, Figures& f, double depreciation)
+{
+    constexpr double mostWorn = .7; // part of the block
+    f["DEPN"] = cents(depreciation);
+    if (cents(f["GP"] - f["DEPN"]) == 0)
+        f["DEPN"] = cents(f["DEPN"] + .01);
+    state.depreciated = cents(state.depreciated + f["DEPN"]);
+    const double scrapped =
+        cents(std::max(0., (state.depreciated - mostWorn * state.block) / (1 - mostWorn)));
+    state.block = cents(state.block - scrapped);
+    state.depreciated = cents(state.depreciated - scrapped);
+}
+
 void appropriate(State& state, Figures& f, const Company& company, Random& random, int year, bool pays)
 {
     const double profit = f["NP"];
     const double payout = (company.house->code == "MNCA" ? .55 : .32) * random.between(.75, 1.25);
     double percent = 0;
-    if (pays && profit > 0 && state.carried + profit > 0)
-        percent = std::floor(profit * payout / (1 + dividendTaxRate(year)) / state.equity * 20) * 5;
+    const double mostPaid = std::max(0., std::min(profit, state.carried + profit) * .85); // some is kept
+    const double tax = 1 + dividendTaxRate(year);
+    const double preferred = state.preference * .08;
+    f["PRDIV"] = pays && preferred * tax <= mostPaid ? cents(preferred) : 0;
+    if (pays) {
+        const double paid = std::min(profit * payout, mostPaid - f["PRDIV"] * tax);
+        percent = std::max(0., std::floor(paid / tax / state.equity * 20) * 5);
+    }
     f["DIVR"] = cents(state.equity * percent / 100);
-    f["PRDIV"] = pays && profit > 0 ? cents(state.preference * .08) : 0;
     f["DIVTAX"] = cents((f["DIVR"] + f["PRDIV"]) * dividendTaxRate(year));
-    f["APPSTRES"] = profit > 0 ? cents(profit * .1) : 0;
+    f["APPSTRES"] = cents(std::max(0., std::min(profit, state.carried + profit)) * .1);
     f["PNLBF"] = state.carried;
     f["APPROP"] = cents(profit + state.carried);
     f["PNLCD"] = cents(f["APPROP"] - f["DIVR"] - f["PRDIV"] - f["DIVTAX"] - f["APPSTRES"]);
@@ -193,7 +212,7 @@ void cashFlow(const State& before, const State& after, Figures& f)
     f["AXTOT"] = f["AXOTHERS"];
     f["ANCFFOA"] = cents(f["ACFBXOI"] + f["AXTOT"]);
 
-    f["BPOFA"] = cents(before.block - after.block);
+    f["BPOFA"] = cents(before.block - before.depreciated - (after.block - after.depreciated) - f["DEPN"]);
     f["BCWIP"] = cents(before.inProgress - after.inProgress);
     const double invested = cents(after.investments - before.investments);
     f["BPINVTT"] = -std::max(0., invested);
@@ -288,11 +307,9 @@ void tradingYear(State& state, Accounts& year, const Plan& plan, double sales, d
     const double wanted = sales / industry.salesToBlock;
     const double added =
         cents(std::max(state.block * .02, (wanted - state.block) * .55) * part + f["EXPCAP"]);
-    f["DEPN"] = cents((state.block + added / 2) * (industry.salesToBlock > 3 ? .085 : .052) * part);
-    if (cents(f["GP"] - f["DEPN"]) == 0)
-        f["DEPN"] = cents(f["DEPN"] + .01);
+    const double worn = (state.block + added / 2) * (industry.salesToBlock > 3 ? .085 : .052) * part;
     state.block = cents(state.block + added);
-    state.depreciated = cents(state.depreciated + f["DEPN"]);
+    wearOut(state, f, worn);
     state.inProgress = cents(state.block * random.between(.02, .09));
 
     taxes(f, state, random, number);
@@ -328,10 +345,7 @@ void lendingYear(State& state, Accounts& year, const Plan& plan, double income, 
     const double total = income / (bank ? .071 : .125);
     const double added = cents(std::max(0., total * .014 - state.block));
     state.block = cents(state.block + added);
-    f["DEPN"] = cents(state.block * .07 * part);
-    if (cents(f["GP"] - f["DEPN"]) == 0)
-        f["DEPN"] = cents(f["DEPN"] + .01);
-    state.depreciated = cents(state.depreciated + f["DEPN"]);
+    wearOut(state, f, state.block * .07 * part);
     state.inProgress = cents(state.block * .01);
     taxes(f, state, random, year.period / 100);
 
@@ -357,6 +371,12 @@ void fund(State& state, const Plan& plan, double income)
 }
 
 } // namespace
+
+double employeesOf(const Accounts& year)
+{
+    const double pay = .11 * std::pow(1.06, year.period / 100 - 2026); // crores a year
+    return std::max(6., std::round(year.figures.get("EMC") * 12 / year.months / pay));
+}
 
 Books simulate(const Plan& plan, Random& random)
 {

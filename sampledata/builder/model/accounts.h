@@ -14,5 +14,8 @@ struct Plan
     bool isSubsidiary = false;
 };
 
+// People paid for in a year, at what somebody earned then.
+double employeesOf(const Accounts& year);
+
 // Year after year from one balance sheet to the next; the quarters are still to come.
 Books simulate(const Plan& plan, Random& random);

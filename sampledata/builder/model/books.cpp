@@ -45,11 +45,18 @@ void addQuarters(Books& books, const Company& company, double firstEquity, Rando
         std::vector<double> even(std::size_t(count), 1.);
         std::vector<double> sold;
         std::vector<double> spent;
+        // Staff is hired and paid more in the course of a year, debt and what savings bring come and go.
+        std::vector<double> paid;
+        std::vector<double> owed;
+        std::vector<double> earned;
         for (int i = 0; i < count; ++i) {
             sold.push_back(1 + .03 * i + season * std::cos(i * 1.6) + .02 * random.normal());
             if (year.period == 202103)
                 sold.back() *= std::array{.58, .93, 1.16, 1.27, 1.2}[std::size_t(i)];
             spent.push_back(sold.back() * random.between(.985, 1.015));
+            paid.push_back(1 + .018 * i + random.between(-.012, .012));
+            owed.push_back(random.between(.94, 1.06));
+            earned.push_back(random.between(.7, 1.3));
         }
         const double traded = company.industry->kind == Industry::Kind::General ? cents(f["RMC"] * .12) : 0;
         const struct
@@ -60,16 +67,16 @@ void addQuarters(Books& books, const Company& company, double firstEquity, Rando
         } lines[] = {
             {"GROSS_STO", f["STO"], sold},
             {"EXCIS_DUTY", f["EXD"], sold},
-            {"OINCHYL", f["OTHINC"], even},
+            {"OINCHYL", f["OTHINC"], earned},
             {"RMC", cents(f["RMC"] - traded), spent},
             {"PURTRGDS", traded, spent},
             {"STOCK_ADJ", f["STOCK_ADJ"], even},
-            {"EMC", f["EMC"], even},
+            {"EMC", f["EMC"], paid},
             {"POWER_FUEL", f["PFC"], sold},
             {"SAC", f["SAC"], sold},
             {"PROVNOFF", f["TEXMI"], sold},
             {"OTH_EXP", cents(f["OMFGEXP"] + f["OTHEXP"] - f["EXPCAP"]), sold},
-            {"INTHYL", f["INT"], company.industry->kind == Industry::Kind::General ? even : sold},
+            {"INTHYL", f["INT"], company.industry->kind == Industry::Kind::General ? owed : sold},
             {"DEPNHYL", f["DEPN"], even},
             {"EXSIHYL", f["PYADJ"], even},
         };
@@ -198,9 +205,10 @@ CompanyBooks makeBooks(const Company& company, std::uint64_t seed, const Span& s
 {
     Random random(seed, std::uint64_t(company.code) * 64 + 1);
     Plan plan{company, {}, {}, company.sales, 0, false};
-    // The latest year that is over and published by the span's last quarter.
-    const int lastYear =
-        company.yearEnd <= 3 ? span.lastYear / 100 : span.lastYear / 100 - (company.yearEnd > 6 ? 1 : 0);
+    // The latest year that is over and published by the span's last quarter; only those to March are
+    // published with it.
+    const Period published = company.yearEnd == 3 ? span.lastQuarter : addMonths(span.lastQuarter, -3);
+    const int lastYear = published / 100 - (company.yearEnd > published % 100);
     for (int year = lastYear - span.years; year <= lastYear + 1; ++year) {
         const Period period = year * 100 + company.yearEnd;
         plan.periods.push_back(period);

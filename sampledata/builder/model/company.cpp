@@ -189,7 +189,7 @@ void Companies::addSpecial(const Span& span)
     {
         Company& company = add(41, "Navakrama Digital Ltd", "00000181", "Bengaluru", 970);
         company.founded = 2014;
-        company.listed = date(int(std::chrono::year_month_day(span.lastPrice).year()), 11, 23);
+        company.listed = span.lastPrice - std::chrono::days(37);
         company.symbol = "NAVAKRAMA";
     }
     {
@@ -223,6 +223,11 @@ void Companies::addSpecial(const Span& span)
         company.symbol = "VISHVAHEAV";
         company.shareGroup = "A";
         company.inSensex = true;
+    }
+    {
+        Company& company = add(77, "Samudraketu Instruments Ltd", "00000142", "Bengaluru", 460);
+        company.onBse = false;
+        company.symbol = "SAMUDRAINS";
     }
 }
 

@@ -16,6 +16,12 @@ std::string dayText(Date day)
            std::to_string(int(parts.year()));
 }
 
+Address addressIn(const Place& place, Random& random)
+{
+    return {streetAddress(random), areaName(random), std::to_string(place.pin + random.below(60)),
+            std::string(place.dialling) + "-" + std::to_string(20000000 + random.below(60000000))};
+}
+
 } // namespace
 
 CompanyRows::CompanyRows(Tables& tables)
@@ -25,7 +31,7 @@ CompanyRows::CompanyRows(Tables& tables)
 {
 }
 
-void CompanyRows::writeAddresses(const Company& company, Random& random)
+void CompanyRows::writeAddresses(const Company& company, const Address& registered, Random& random)
 {
     int number = 0;
     for (const char* kind : {"RGO", "HOF", "COR", "PLN"}) {
@@ -33,14 +39,11 @@ void CompanyRows::writeAddresses(const Company& company, Random& random)
         if (*kind == 'P' && company.industry->material < .1)
             continue;
         addresses.set("CO_CODE", company.code).set("TYPE", kind).set("SERIALNO", 1);
-        addresses.set("ADD1",
-                      *kind == 'P' ? "Plot " + std::to_string(1 + random.below(90)) : streetAddress(random));
-        addresses.set("ADD2", areaName(random))
-            .set("CITY", place.city)
-            .set("PIN", std::to_string(place.pin + random.below(60)));
-        addresses.set("ST_CODE", place.stateCode);
-        addresses.set("TEL1",
-                      std::string(place.dialling) + "-" + std::to_string(20000000 + random.below(60000000)));
+        Address address = kind == std::string_view("RGO") ? registered : addressIn(place, random);
+        if (*kind == 'P')
+            address.street = "Plot " + std::to_string(1 + random.below(90));
+        addresses.set("ADD1", address.street).set("ADD2", address.area).set("CITY", place.city);
+        addresses.set("PIN", address.pin).set("ST_CODE", place.stateCode).set("TEL1", address.telephone);
         addresses.insert();
         if (number++ == 0)
             locations.set("CO_CODE", company.code).set("LOCN_STATE", place.stateCode).insert();
@@ -96,14 +99,11 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
     const Date meeting = lastDay(summary.years.front()) + std::chrono::days(110 + random.below(70));
     const std::string secretary = personName(random);
     const std::string chairman = personName(chairmanOf(company));
-    const std::string street = streetAddress(random);
-    const std::string area = areaName(random);
+    const Address office = addressIn(*company.place, random);
     std::string site;
     for (const char letter : company.shortName)
         if (std::isalnum(static_cast<unsigned char>(letter)))
             site += char(std::tolower(static_cast<unsigned char>(letter)));
-    const std::string telephone =
-        std::string(company.place->dialling) + "-" + std::to_string(20000000 + random.below(60000000));
 
     background.set("CO_CODE", company.code).set("CO_LNAME", company.longName).set("IND_CODE", industry.group);
     background.set("HSE_CODE", company.house->code).set("FV", faceValue);
@@ -117,13 +117,11 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
         date(company.founded, 1 + unsigned(random.below(12)), 1 + unsigned(random.below(28)));
     background.set("INC_DT", std::to_string(company.founded)).set("INCORP_DT", dayText(founded));
     background.set("COM_DT", dayText(founded + std::chrono::days(60 + random.below(400))));
-    background.set("REGADD1", street)
-        .set("REGADD2", area)
+    background.set("REGADD1", office.street)
+        .set("REGADD2", office.area)
         .set("REGDIST", company.place->city)
         .set("REGSTATE", company.place->state);
-    background.set("REGPIN", std::to_string(company.place->pin + random.below(60)))
-        .set("TEL1", telephone)
-        .set("FAX1", telephone);
+    background.set("REGPIN", office.pin).set("TEL1", office.telephone).set("FAX1", office.telephone);
     // Addresses under .example belong to nobody.
     background.set("EMAIL", "investors@" + site + ".example");
     if (company.sales > 100)
@@ -148,7 +146,7 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
         listings.set("CO_CODE", company.code).set("ST_CODE", 1).insert();
     if (company.onNse)
         listings.set("CO_CODE", company.code).set("ST_CODE", 23).insert();
-    writeAddresses(company, random);
+    writeAddresses(company, office, random);
 }
 
 void CompanyRows::writeIndex(int code, const std::string& name)

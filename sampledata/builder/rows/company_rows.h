@@ -4,6 +4,14 @@
 #include "model/company.h"
 #include "rows/statement_rows.h"
 
+struct Address
+{
+    std::string street;
+    std::string area;
+    std::string pin;
+    std::string telephone;
+};
+
 // Writes who a company is and where it is listed.
 class CompanyRows
 {
@@ -15,7 +23,7 @@ public:
     void writeIndex(int code, const std::string& name);
 
 private:
-    void writeAddresses(const Company& company, Random& random);
+    void writeAddresses(const Company& company, const Address& registered, Random& random);
 
     Table& master;
     Table& background;

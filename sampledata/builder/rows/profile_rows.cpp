@@ -1,5 +1,7 @@
 #include "rows/profile_rows.h"
 
+#include "model/accounts.h"
+
 #include <algorithm>
 #include <array>
 
@@ -81,13 +83,13 @@ void ProfileRows::writeBoards(const Subject& subject)
             .set("AUD_CODE", "A" + std::to_string(100 + std::size_t(company.code) % names.size()))
             .set("AUD_NAME", auditorOf(company))
             .insert();
-        const std::size_t i = std::size_t(&period - subject.summary.years.data());
-        const double staff = company.sales * (company.industry->staff + .02) * 9 / (1 + .07 * double(i));
-        tables["EMPLOYEE"]
-            .set("CO_CODE", company.code)
-            .set("YRC", period)
-            .set("EMPCOUNT", std::max(12., std::floor(staff)))
-            .insert();
+        for (const Accounts& year : subject.books.own.years)
+            if (year.period == period)
+                tables["EMPLOYEE"]
+                    .set("CO_CODE", company.code)
+                    .set("YRC", period)
+                    .set("EMPCOUNT", employeesOf(year))
+                    .insert();
     }
 }
 

@@ -1,5 +1,7 @@
 #include "rows/statement_rows.h"
 
+#include "model/accounts.h"
+
 #include <algorithm>
 #include <cmath>
 #include <tuple>
@@ -209,7 +211,7 @@ void StatementRows::writeBank(const Company& company, const Accounts& year)
     exposure["TOTEXP"] = cents(exposure["FUNDEXP"] + exposure["NFUNDEXP"]);
     row("GCRE", company, year, exposure);
 
-    const double staff = std::max(20., std::round(f.get("EMC") / .11));
+    const double staff = employeesOf(year);
     Figures key;
     key["CAPADQCY"] = adequacy["CRARTOT"];
     key["NETNPA"] = f.get("TEXMI") / f.get("ADVAN") * 140;

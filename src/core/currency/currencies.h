@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/text/today.h"
+
 #include <QDate>
 #include <QList>
 #include <QString>
@@ -29,9 +31,9 @@ QList<Currency> currencies(TFIBXConnection& database, const QString& userId);
 QList<CurrencyRate> currencyRates(TFIBXConnection& database, const QString& code); // newest first
 
 // The month ends for which a user may give rates: from January 1990 to the current month, newest first.
-QList<CurrencyRate> rateMonths(const QDate& today = QDate::currentDate());
+QList<CurrencyRate> rateMonths(const QDate& today = ::today());
 // The rates known, with the months since the newest of them that have none yet.
-QList<CurrencyRate> withNewMonths(QList<CurrencyRate> rates, const QDate& today = QDate::currentDate());
+QList<CurrencyRate> withNewMonths(QList<CurrencyRate> rates, const QDate& today = ::today());
 // A month without a rate takes that of the month before; the months before the first rate take that one.
 QList<CurrencyRate> filledRates(QList<CurrencyRate> newestFirst);
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/text/today.h"
+
 #include <QDate>
 #include <QList>
 #include <QString>
@@ -78,7 +80,7 @@ private:
 
 // Codes that begin with "S" are the system's currencies, all others the users' own.
 MoneyView loadMoneyView(TFIBXConnection& database, const QString& currency, const QString& unit,
-                        const QDate& today = QDate::currentDate());
+                        const QDate& today = ::today());
 
 // Shows every figure of a grid in a currency and unit. Rows and columns say how their figures are converted
 // (currOpt) and of which period they are; figures stay behind their texts, so any number of conversions one

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/text/today.h"
+
 #include <QDate>
 #include <QString>
 
@@ -56,7 +58,7 @@ struct Session
     QString excelTemplatePath;
 
     // Also keeps firstFinYear right.
-    void setFinanceYears(int years, const QDate& today = QDate::currentDate());
+    void setFinanceYears(int years, const QDate& today = ::today());
 };
 
 // The one session of the program, and its parts under the names that the whole program uses.

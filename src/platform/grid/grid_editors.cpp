@@ -1,4 +1,5 @@
 #include "platform/grid/grid_editors.h"
+#include "platform/text/today.h"
 
 #include <QComboBox>
 #include <QDateEdit>
@@ -68,7 +69,7 @@ QDateEdit* dateEdit(const GridEditor& editor, const QString& text, QWidget* pare
     edit->setDisplayFormat(editor.dateFormat);
     edit->setCalendarPopup(true);
     const QDate date = QLocale::c().toDate(text, editor.dateFormat);
-    edit->setDate(date.isValid() ? date : QDate::currentDate());
+    edit->setDate(date.isValid() ? date : today());
     // An empty cell that is only looked at stays empty.
     edit->setProperty(OriginalText, text);
     QObject::connect(edit, &QDateEdit::dateChanged, edit, [edit] { edit->setProperty(OriginalText, {}); });

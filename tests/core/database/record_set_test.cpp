@@ -1,3 +1,4 @@
+#include "core/database/result_table.h"
 #include "support/database/test_database.h"
 
 #include <gtest/gtest.h>
