@@ -33,7 +33,8 @@ void prepareForPaper(GridDocument& grid, const QFont& font)
             if (grid.mark(col, row) != CellMark::None)
                 grid.setMark(col, row, CellMark::None);
         }
-        fitColumn(grid, col, font);
+        if (!grid.look().isPlaced)
+            fitColumn(grid, col, font);
     }
 }
 

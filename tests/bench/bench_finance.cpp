@@ -1,7 +1,7 @@
 #include "core/session/session.h"
 #include "finance/finance_screens.h"
 #include "platform/windows/style.h"
-#include "reports/report_window.h"
+#include "reports/windows/frm_bs_pl.h"
 #include "support/database/test_database.h"
 #include "support/fake_desk.h"
 
@@ -73,6 +73,19 @@ void Fill(benchmark::State& state)
         ShowFinanceScreen(asked, desk);
 }
 
+// The least that any screen costs: the same window without figures, shown and painted.
+void Empty(benchmark::State& state)
+{
+    FakeDesk desk;
+    for (auto _ : state) {
+        auto* window = desk.windowFor<TFrmBsPL>(request("Condensed"));
+        window->resize(1000, 800);
+        desk.present(ScreenResult::window(window));
+        QCoreApplication::processEvents();
+        delete window;
+    }
+}
+
 // With a new window, shown and painted.
 void Open(benchmark::State& state)
 {
@@ -126,6 +139,7 @@ BENCHMARK(ResultsFill)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Sql)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 BENCHMARK(SqlAnew)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Fill)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Empty)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Open)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -5,6 +5,7 @@
 #include <QListView>
 #include <QSignalBlocker>
 #include <QStringListModel>
+#include <QStyleOptionComboBox>
 #include <QWheelEvent>
 
 ListCombo::ListCombo(QWidget* parent) : QComboBox(parent), m_texts(new QStringListModel(this))
@@ -14,11 +15,6 @@ ListCombo::ListCombo(QWidget* parent) : QComboBox(parent), m_texts(new QStringLi
     setMinimumContentsLength(6);
     followContents();
     setMaxVisibleItems(20);
-    // Long lists open at once: rows of one height, laid out as they are scrolled to.
-    auto* list = new QListView(this);
-    list->setUniformItemSizes(true);
-    list->setLayoutMode(QListView::Batched);
-    setView(list);
     connect(this, &QComboBox::activated, this, &ListCombo::chosen);
 }
 
@@ -53,6 +49,7 @@ void ListCombo::addEntry(const QString& text, const QString& code)
     const int selected = currentIndex();
     m_codes << code;
     addItem(text);
+    followContents();
     setCurrentIndex(selected); // Qt selects the first entry of an empty list by itself
     if (isEditable())
         setEditText(shown);
@@ -66,6 +63,7 @@ void ListCombo::removeEntry(const QString& text)
     const int selected = currentIndex();
     m_codes.removeAt(at);
     removeItem(at);
+    followContents();
     setCurrentIndex(selected == at ? -1 : selected > at ? selected - 1 : selected);
 }
 
@@ -112,6 +110,14 @@ void ListCombo::setText(const QString& text)
 void ListCombo::showPopup()
 {
     emit opening();
+    // Made when first needed: most lists are never opened, and this one takes longer than the rest of the
+    // combo. Long lists open at once: rows of one height, laid out as they are scrolled to.
+    if (!m_list) {
+        m_list = new QListView(this);
+        m_list->setUniformItemSizes(true);
+        m_list->setLayoutMode(QListView::Batched);
+        setView(m_list);
+    }
     QComboBox::showPopup();
 }
 
@@ -143,8 +149,46 @@ void ListCombo::keyPressEvent(QKeyEvent* event)
 
 void ListCombo::followContents()
 {
-    // As wide as the longest entry, unless measuring them would take long.
-    setSizeAdjustPolicy(count() <= 200 ? AdjustToContents : AdjustToMinimumContentsLengthWithIcon);
+    m_longest = -1;
+    updateGeometry();
+}
+
+// As wide as the longest entry, unless measuring them would take long. Qt's own way makes the list that drops
+// down at once, which takes longer than all the rest.
+QSize ListCombo::sizeHint() const
+{
+    if (m_longest < 0) {
+        m_longest = 0;
+        if (count() <= 200) {
+            for (const QString& text : m_texts->stringList())
+                m_longest = std::max(m_longest, fontMetrics().horizontalAdvance(text));
+        }
+    }
+    return sizeFor(m_longest);
+}
+
+QSize ListCombo::minimumSizeHint() const
+{
+    return sizeFor(0);
+}
+
+QSize ListCombo::sizeFor(int text) const
+{
+    QStyleOptionComboBox option;
+    initStyleOption(&option);
+    const int least = minimumContentsLength() * fontMetrics().horizontalAdvance('X');
+    const QSize contents(std::max(text, least), std::max(fontMetrics().height(), 14) + 2);
+    return style()->sizeFromContents(QStyle::CT_ComboBox, &option, contents, this);
+}
+
+void ListCombo::changeEvent(QEvent* event)
+{
+    if (event->type() == QEvent::FontChange || event->type() == QEvent::StyleChange)
+        followContents();
+    if (event->type() == QEvent::StyleChange && !m_list && !isEditable())
+        QWidget::changeEvent(event); // Qt would make the list, to style it
+    else
+        QComboBox::changeEvent(event);
 }
 
 void ListCombo::wheelEvent(QWheelEvent* event)

@@ -2,6 +2,7 @@
 
 #include <QComboBox>
 
+class QListView;
 class QStringListModel;
 
 // A drop-down list whose entries have codes. Nothing that code does emits chosen(); the mouse wheel changes
@@ -31,6 +32,8 @@ public:
     void setText(const QString& text); // free text; an entry or not
 
     void showPopup() override;
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
 
 signals:
     void chosen(int index);           // by the user
@@ -41,11 +44,15 @@ protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
+    void changeEvent(QEvent* event) override;
 
 private:
     void followContents();
+    QSize sizeFor(int textWidth) const;
     bool opensList(const QKeyEvent& event) const;
 
     QStringListModel* m_texts;
+    QListView* m_list = nullptr;
+    mutable int m_longest = -1; // width of the longest entry; -1: to be measured
     QStringList m_codes;
 };

@@ -58,6 +58,7 @@ struct GridLook
     QColor text;
     bool horizontalLines = true;
     bool verticalLines = true;
+    bool isPlaced = false; // rows, columns and pictures have their places and sizes, on paper too
 
     bool operator==(const GridLook&) const = default;
 };

@@ -67,6 +67,8 @@ QList<int> fittedWidths(GridDocument grid, const QFont& font)
 
 void fitColumns(GridDocument& grid, const QFont& font)
 {
+    if (grid.look().isPlaced)
+        return;
     const QList<int> fitted = fittedWidths(grid, font);
     for (int col = 0; col < grid.colCount(); ++col) {
         if (grid.isColVisible(col) && grid.colWidth(col) == grid.defaultColWidth())
