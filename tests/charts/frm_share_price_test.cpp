@@ -27,7 +27,7 @@ TEST_F(SharePriceWindow, FactSheetsAsSharesOfTheirTotal)
     desk.show(window);
 
     choose(window->findChild<ListCombo*>("scbCombo2"), "Market Share");
-    click<QPushButton>(window, "btnGo1");
+    press<QPushButton>(window, "btnGo1");
     EXPECT_EQ(window->document().dump(), "\t\tSales\tProfit\tTax\n"
                                          "\t\tN\tN\tN\n"
                                          "Total\t\t100\t100\t100\n"
@@ -36,7 +36,7 @@ TEST_F(SharePriceWindow, FactSheetsAsSharesOfTheirTotal)
                                          "B\t\t75.0\t\t- \n"
                                          "C\n");
     choose(window->findChild<ListCombo*>("scbCombo2"), "Actual");
-    click<QPushButton>(window, "btnGo1");
+    press<QPushButton>(window, "btnGo1");
     EXPECT_EQ(window->document().dump(), grid.dump());
     choose(window->findChild<ListCombo*>("cmbFactsheet"), "Technical");
     EXPECT_EQ(shown, QStringList{"Technical"});

@@ -84,7 +84,7 @@ TEST_F(PriceCharts, ShowsAYearOfPricesWithVolume)
 TEST_F(PriceCharts, EarningsAreAdjustedLikeThePrices)
 {
     TfrmGraph* window = openChart(6, {{"below", "EPS"}});
-    click<QToolButton>(window, "BtnAll");
+    press<QToolButton>(window, "BtnAll");
     const ChartSeries& earnings = series(window, 1);
     ASSERT_GT(earnings.points.size(), 20u);
     TRecordSet expected = database().select(
@@ -98,18 +98,18 @@ TEST_F(PriceCharts, EarningsAreAdjustedLikeThePrices)
 TEST_F(PriceCharts, ComparesWithCompaniesAndIndices)
 {
     TfrmGraph* window = openChart(6);
-    click<QRadioButton>(window, "Sensex");
+    press<QRadioButton>(window, "Sensex");
     EXPECT_EQ(names(window), (QStringList{"Sensex", "Company 6"}));
-    click<QRadioButton>(window, "Nifty");
+    press<QRadioButton>(window, "Nifty");
     EXPECT_EQ(names(window), (QStringList{"Nifty", "Company 6"}));
-    click<QRadioButton>(window, "Nifty");
+    press<QRadioButton>(window, "Nifty");
     EXPECT_EQ(messages.texts(), QStringList{"Nifty Already Plotted"});
 
     search(window, "neela"); // a former or long name counts as well, letter case doesn't
     found(window)->selectAll();
     const int count = found(window)->count();
     ASSERT_GT(count, 0);
-    click<QToolButton>(window, "BtnAdd");
+    press<QToolButton>(window, "BtnAdd");
     EXPECT_EQ(window->shown().series.size(), 2 + count);
     for (int i = 0; i < window->shown().series.size(); ++i)
         EXPECT_EQ(series(window, i).points.front().y, 0);
@@ -120,7 +120,7 @@ TEST_F(PriceCharts, ComparesWithCompaniesAndIndices)
     EXPECT_NEAR(series(window, 1).points.back().y, (lastClose(database(), 6) / first - 1) * 100, 1e-9);
 
     // Volume belongs to one company: the first.
-    click<QRadioButton>(window, "CheckBox3");
+    press<QRadioButton>(window, "CheckBox3");
     EXPECT_EQ(names(window), QStringList{"Company 6"});
     EXPECT_EQ(series(window, 0).points.back().y, lastClose(database(), 6));
 }
@@ -153,7 +153,7 @@ TEST_F(PriceCharts, AnotherCompanyTakesTheWindowOver)
     search(window, "Ranavriksha");
     ASSERT_EQ(found(window)->count(), 1);
     found(window)->selectAll();
-    click<QToolButton>(window, "BtnDrawNew");
+    press<QToolButton>(window, "BtnDrawNew");
     EXPECT_EQ(window->identity().code, "53");
     EXPECT_EQ(window->windowTitle(), "Share Price - Chart - Ranavriksha Castings Ltd");
     EXPECT_TRUE(window->GetPrintHeader().startsWith("Price Chart :Ranavriksha Castings Ltd"));
@@ -197,7 +197,7 @@ TEST_F(PriceCharts, MenuOfTheChart)
     trigger("&View Volume As>&Line");
     EXPECT_EQ(series(window, 1).kind, SeriesKind::Line);
 
-    click<QRadioButton>(window, "Sensex");
+    press<QRadioButton>(window, "Sensex");
     FakeDialogs dialogs;
     const QString graph = folder.filePath("a.qgr");
     dialogs.answer(graph);

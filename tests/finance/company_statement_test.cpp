@@ -270,7 +270,7 @@ TEST_F(CompanyStatement, TheNextCompanyOpensInTheSameView)
     EXPECT_EQ(window->choice("CmbBase"), "Net Sales");
     choose(window, "CmbBase", "Total Income");
     go(window);
-    EXPECT_EQ(window->caption(), "  Finance >> PROFIT AND LOSS - Common Size >> Company 6");
+    EXPECT_EQ(window->caption(), "  FINANCE >> PROFIT AND LOSS - Common Size >> Company 6");
 
     TFrmBsPL* next = open(11, "PROFIT AND LOSS");
     ASSERT_NE(next, window);

@@ -18,7 +18,7 @@ TEST_F(StatementMoney, AWindowKeepsTheCurrencyGivenLast)
     request.unit = "Mn.";
     TFrmBsPL* window = open(request);
     const QString dollars = window->document().dump();
-    changeMoney(*window, loadMoneyView(database()->connection(), "S2", "Cr."));
+    changeMoney(*window, loadMoneyView(database(), "S2", "Cr."));
     const QString euros = window->document().dump();
     EXPECT_NE(euros, dollars);
     go(window);
@@ -28,8 +28,8 @@ TEST_F(StatementMoney, AWindowKeepsTheCurrencyGivenLast)
 
     click(window, "Share Capital");
     const QString opened = window->document().dump();
-    changeMoney(*window, loadMoneyView(database()->connection(), "S1", "Mn."));
-    changeMoney(*window, loadMoneyView(database()->connection(), "S2", "Cr."));
+    changeMoney(*window, loadMoneyView(database(), "S1", "Mn."));
+    changeMoney(*window, loadMoneyView(database(), "S2", "Cr."));
     EXPECT_EQ(window->document().dump(), opened);
     click(window, "Share Capital");
     changeMoney(*window, MoneyView());
