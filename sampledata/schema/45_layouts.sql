@@ -607,7 +607,7 @@ CREATE TABLE GENDISPFMT (
     MAINMODULE       VARCHAR(100) NOT NULL, -- Module of the request, e.g. 'COMPANY'; compared upper-cased
     MODULE           VARCHAR(100) NOT NULL, -- Tree parent (HPARENT) of the screen, e.g. 'PRODUCTS', 'GENERAL', 'SHARE PRICE', 'COMMONSIZE', 'PROFIT'
     SUBMODULE        VARCHAR(255) NOT NULL, -- Screen name (HCHILD) or last part of the field path, e.g. 'INVESTMENTS', 'FOREX DATA'
-    SCREENERNODE     VARCHAR(255),          -- Section, filtered for INVESTMENTS: 'Equity-Quoted', 'Equity-Unquoted', 'Units-Quoted', 'Units-UnQuoted' and others
+    SCREENERNODE     VARCHAR(255) NOT NULL, -- Section, filtered for INVESTMENTS: 'Equity-Quoted', 'Equity-Unquoted', 'Units-Quoted', 'Units-UnQuoted' and others
     DISPTYPE         VARCHAR(60) NOT NULL,  -- Display variant, filtered when given: LATEST RESULTS 'NB' general, 'BN' bank
     DISPLAY_DETAILED CHAR(1),               -- 'T' = shown; 'F' hides the row (latest equity)
     ROWCOLNO         INTEGER NOT NULL,      -- Order and, in sections, grid column
@@ -629,7 +629,7 @@ CREATE TABLE GENDISPFMT (
     DISPFIELDFROM    VARCHAR(50),           -- First part of the alias key: AG, QT, HY, HF or EQ
     SORDER           VARCHAR(10),           -- Default sort 'Asc' or 'Desc'; null = none
     GRAPH            CHAR(1),               -- 'T' = the row or column with this heading is charted by the tree's chart node
-    CONSTRAINT PK_GENDISPFMT PRIMARY KEY (MAINMODULE, MODULE, SUBMODULE, DISPTYPE, ROWCOLNO)
+    CONSTRAINT PK_GENDISPFMT PRIMARY KEY (MAINMODULE, MODULE, SUBMODULE, SCREENERNODE, DISPTYPE, ROWCOLNO)
 );
 
 -- Same columns as GENDISPFMT. Fund-holding fields offered in the screener.

@@ -5,18 +5,21 @@
 #include "platform/grid/grid_document.h"
 #include "reports/screen_request.h"
 
-QList<ColumnHeading> columnHeadings(const ScreenRequest& request, const QString& displayType)
+QList<ColumnHeading> columnHeadings(const ScreenRequest& request, const QString& layout)
 {
-    QString sql = "SELECT DISPLAYNAME, CURROPT FROM GENDISPFMT WHERE DISPLAY_DETAILED = 'T' "
+    QString sql = "SELECT DISPLAYNAME, CURROPT, DISPLAYORDER FROM GENDISPFMT WHERE DISPLAY_DETAILED = 'T' "
                   "AND MAINMODULE = ? AND MODULE = ? AND SUBMODULE = ?";
     SqlValues values{request.module.toUpper(), request.hParent.toUpper(), request.hChild.toUpper()};
-    if (!displayType.isEmpty()) {
-        sql += " AND DISPTYPE = ?";
-        values.add(displayType.toUpper());
+    if (!layout.isEmpty()) {
+        sql += " AND (DISPTYPE = ? OR SCREENERNODE = ?)";
+        values.add(layout);
+        values.add(layout);
     }
+    TRecordSet row = g_Connection->select(sql + " ORDER BY ROWCOLNO", values);
     QList<ColumnHeading> headings;
-    for (TRecordSet row = g_Connection->select(sql + " ORDER BY ROWCOLNO", values); !row.Eof();
-         row.MoveNext())
+    if (!row.Eof() && row.FieldAsString(2).trimmed().compare("C", Qt::CaseInsensitive) != 0)
+        headings << ColumnHeading{};
+    for (; !row.Eof(); row.MoveNext())
         headings << ColumnHeading{row.FieldAsString(0).trimmed(), row.FieldAsString(1).trimmed().toUpper()};
     return headings;
 }

@@ -58,9 +58,10 @@ void ReportWindow::setOpening(const QString& routine, const ScreenRequest& reque
     m_opening = {routine, request};
 }
 
-ScreenResult ReportWindow::openAgain()
+ScreenResult ReportWindow::openAgain(const QVariantMap& choices)
 {
     ScreenRequest request = m_opening.request;
+    request.options.insert(choices);
     request.currency = fcCode;
     request.unit = fcValue;
     request.rebuild = true;

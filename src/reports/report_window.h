@@ -38,7 +38,8 @@ public:
     void setOrigin(const ScreenRequest& request);
     // The routine that filled the window last, and what it was asked; no routine: the way from the tree.
     void setOpening(const QString& routine, const ScreenRequest& request);
-    ScreenResult openAgain(); // the same screen, read anew in the currency of the window
+    // The same screen, read anew in the currency of the window, with further options where the user chose some.
+    ScreenResult openAgain(const QVariantMap& choices = {});
     // Puts another currency into the title, and into the corner of a grid that names it.
     virtual void setCurrencyCaption(const QString& caption);
     const QString& currencyCaption() const { return m_currencyCaption; }

@@ -119,7 +119,7 @@ void writeEnergy(Tables& tables, const Subject& subject, const Accounts& year)
 {
     const double cost = year.figures.get("PFC");
     const Industry& industry = *subject.company.industry;
-    if (cost < 1 || industry.power < .02)
+    if (cost < 1 || (industry.power < .02 && subject.company.code != 6))
         return;
     struct Source
     {
@@ -127,9 +127,12 @@ void writeEnergy(Tables& tables, const Subject& subject, const Accounts& year)
         const char* unit;
         double part;
         double rate;
+        const char* smallUnit; // what one unit of a product takes is measured in
+        double smallUnits;
     };
-    constexpr std::array sources = {Source{"Electricity - Purchased", "KWH", .58, 7.4},
-                                    Source{"Coal", "MT", .27, 4650}, Source{"Furnace Oil", "KL", .15, 46800}};
+    constexpr std::array sources = {Source{"Electricity - Purchased", "KWH", .58, 7.4, "KWH", 1},
+                                    Source{"Coal", "MT", .27, 4650, "KG", 1000},
+                                    Source{"Furnace Oil", "KL", .15, 46800, "LTR", 1000}};
     for (const Source& source : sources) {
         const double value = cents(cost * source.part);
         Table& row = tables["PFDATABULK"];
@@ -144,7 +147,8 @@ void writeEnergy(Tables& tables, const Subject& subject, const Accounts& year)
         for (const Product& product : industry.products) {
             if (product.price <= 0)
                 continue;
-            const double perUnit = product.price * cost / year.figures.get("STO") * source.part / source.rate;
+            const double perUnit = product.price * cost / year.figures.get("STO") * source.part /
+                                   source.rate * source.smallUnits;
             Table& unit = tables["PFDATAUNIT"];
             unit.set("CO_CODE", subject.company.code)
                 .set("YRC", year.period)
@@ -152,12 +156,34 @@ void writeEnergy(Tables& tables, const Subject& subject, const Accounts& year)
                 .set("PRNAME", product.name);
             unit.set("CATEGORY", source.part > .5 ? "Power" : "Fuel")
                 .set("NAME", source.name)
-                .set("UOM", source.unit)
-                .set("RATE", perUnit)
+                .set("UOM", source.smallUnit)
+                .set("RATE", cents(perUnit))
                 .insert();
         }
     }
 }
+
+// As many as a record has room for.
+constexpr std::array provisions = {"Warranties",
+                                   "Doubtful debts",
+                                   "Leave encashment",
+                                   "Gratuity",
+                                   "Pensions",
+                                   "Performance pay",
+                                   "Voluntary retirement",
+                                   "Liquidated damages",
+                                   "Slow-moving stocks",
+                                   "Onerous contracts",
+                                   "Site restoration",
+                                   "Disputed entry tax",
+                                   "Disputed excise duty",
+                                   "Wage revision",
+                                   "Lease liabilities",
+                                   "Technical know-how",
+                                   "Government grants",
+                                   "Investments",
+                                   "Arbitration awards",
+                                   "Other provisions"};
 
 void writeDeferredTax(Tables& tables, const Company& company, const Accounts& year, const char* table)
 {
@@ -170,7 +196,15 @@ void writeDeferredTax(Tables& tables, const Company& company, const Accounts& ye
     row.set("CO_CODE", company.code).set("YRC", year.period);
     if (owed > 0)
         row.set("LSEG1", "Depreciation").set("LVAL1", owed);
-    if (owned > 0) {
+    if (owned > 0 && company.code == 71) {
+        double left = owned;
+        for (std::size_t i = 0; i < provisions.size(); ++i) {
+            const std::string item = std::to_string(i + 1);
+            const double value = i + 1 == provisions.size() ? cents(left) : cents(left / 4);
+            row.set("ASEG" + item, provisions[i]).set("AVAL" + item, value);
+            left -= value;
+        }
+    } else if (owned > 0) {
         row.set("ASEG1", "Provisions allowed when paid").set("AVAL1", cents(owned * .7));
         row.set("ASEG2", "Retirement benefits").set("AVAL2", cents(owned - cents(owned * .7)));
     }

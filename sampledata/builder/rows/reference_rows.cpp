@@ -292,7 +292,12 @@ void writeReferences(Database& database, const Companies& companies, const std::
     }
     list("REGMAS", {"REG_CODE", "RCODE", "REG_NAME", "REG_ADD1", "REG_ADD2", "REG_ADD3", "REG_TEL"}, offices);
 
-    list("PFUM", {"UOM", "NAME"}, {{"KWH", "Kilowatt hours"}, {"MT", "Tonnes"}, {"KL", "Kilolitres"}});
+    list("PFUM", {"UOM", "NAME"},
+         {{"KWH", "Kilowatt hours"},
+          {"MT", "Tonnes"},
+          {"KL", "Kilolitres"},
+          {"KG", "Kilograms"},
+          {"LTR", "Litres"}});
     list("PFMAS", {"CODE", "NAME", "TYPE"},
          {{"1", "Electricity - Purchased", "B"}, {"2", "Coal", "B"}, {"3", "Furnace Oil", "B"}});
 

@@ -143,12 +143,24 @@ int showMoney(GridDocument& grid, const MoneyView& money)
 
 namespace {
 
+// "EPS (Rs.)" becomes "EPS (US$)", and back.
+void nameCurrency(GridDocument& grid, int column, int row, const MoneyView& money)
+{
+    QString caption = grid.baseText(column, row);
+    const QString stored = "(" + MoneyView().label() + ")";
+    if (caption.contains(stored))
+        grid.showText(column, row, caption.replace(stored, "(" + money.label() + ")"));
+}
+
 // Converts one cell; false when its currency has no rate.
 bool showCell(GridDocument& grid, int column, int row, const MoneyView& money, MoneyKind kind, int period)
 {
-    // Among headings only totals are money, not the years. Formulas follow from cells that are converted.
-    if ((row < grid.fixedRows() && !grid.isFigure(column, row)) || !grid.formula(column, row).isEmpty())
-        return true;
+    if (!grid.formula(column, row).isEmpty())
+        return true; // follows from cells that are converted
+    if (row < grid.fixedRows() && !grid.isFigure(column, row)) {
+        nameCurrency(grid, column, row, money);
+        return true; // among headings only totals are money, not the years
+    }
     if (money.isAsStored()) {
         grid.showBase(column, row);
         return true;
@@ -167,15 +179,6 @@ bool showCell(GridDocument& grid, int column, int row, const MoneyView& money, M
             grid.showText(column, row, shown);
     }
     return true;
-}
-
-// "EPS (Rs.)" becomes "EPS (US$)", and back.
-void nameCurrency(GridDocument& grid, int row, const MoneyView& money)
-{
-    QString caption = grid.baseText(0, row);
-    const QString stored = "(" + MoneyView().label() + ")";
-    if (caption.contains(stored))
-        grid.showText(0, row, caption.replace(stored, "(" + money.label() + ")"));
 }
 
 } // namespace
@@ -199,7 +202,7 @@ int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowC
     int missing = 0;
     for (int row = firstRow; row < firstRow + rowCount; ++row) {
         const RowData data = grid.rowData(row);
-        if (data.isSummary)
+        if (data.isSummary && data.currOpt.isEmpty())
             continue;
         if (data.currOpt == QLatin1String(MoneyByCell)) {
             for (int col = 0; col < grid.colCount(); ++col) {
@@ -214,7 +217,7 @@ int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowC
         if (!data.currOpt.isEmpty() && ofRow == MoneyKind::Plain)
             continue;
         if (ofRow != MoneyKind::Plain)
-            nameCurrency(grid, row, money);
+            nameCurrency(grid, 0, row, money);
         for (const Column& column : columns) {
             const MoneyKind kind = data.currOpt.isEmpty() ? moneyKind(column.currOpt) : ofRow;
             if (kind != MoneyKind::Plain)

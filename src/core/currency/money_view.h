@@ -86,7 +86,9 @@ MoneyView loadMoneyView(TFIBXConnection& database, const QString& currency, cons
 // (currOpt) and of which period they are; figures stay behind their texts, so any number of conversions one
 // after another is as exact as the first. A figure without a rate reads "NA". Returns how many figures had no
 // rate. Prices with something beside them ("245.60/120.30", "245.60 (12 Mar)") are converted too; changes in
-// per cent (variance_columns.h) are computed again, since rates differ from period to period.
+// per cent (variance_columns.h) are computed again, since rates differ from period to period. Summary rows are
+// left to those who computed them, unless they say how they are converted. "(Rs.)" in a heading or caption of
+// money names the currency.
 int showMoney(GridDocument& grid, const MoneyView& money);
 int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowCount);
 

@@ -98,25 +98,33 @@ int compareKeys(const SortKey& a, const SortKey& b)
 void sortRows(GridDocument& grid, const RowCompare& compare, bool descending)
 {
     const int first = grid.fixedRows(), end = grid.rowCount();
+    std::vector<int> order;
+    order.reserve(end - first);
     std::vector<int> heads; // rows that bring the following ones with them
+    const auto sortUpTo = [&](int stop) {
+        std::vector<int> sorted = heads;
+        mergeSort(sorted, [&](int a, int b) {
+            const int result = compare(a, b);
+            return descending ? result > 0 : result < 0;
+        });
+        for (const int head : sorted) {
+            const auto next = std::upper_bound(heads.begin(), heads.end(), head);
+            for (int row = head; row < (next == heads.end() ? stop : *next); ++row)
+                order.push_back(row);
+        }
+        heads.clear();
+    };
     for (int row = first; row < end; ++row) {
         const bool follows = !heads.empty() && (grid.rowLevel(row) > grid.rowLevel(heads.back()) ||
                                                 grid.isJoinedToRowAbove(row));
-        if (!follows)
-            heads.push_back(row);
-    }
-    std::vector<int> sorted = heads;
-    mergeSort(sorted, [&](int a, int b) {
-        const int order = compare(a, b);
-        return descending ? order > 0 : order < 0;
-    });
-    std::vector<int> order;
-    order.reserve(end - first);
-    for (const int head : sorted) {
-        const auto next = std::upper_bound(heads.begin(), heads.end(), head);
-        for (int row = head; row < (next == heads.end() ? end : *next); ++row)
+        if (!follows && grid.rowData(row).isSummary) {
+            sortUpTo(row);
             order.push_back(row);
+        } else if (!follows) {
+            heads.push_back(row);
+        }
     }
+    sortUpTo(end);
     grid.reorderRows(first, order);
 }
 

@@ -9,7 +9,7 @@ using RowCompare = std::function<int(int a, int b)>;
 
 // Sorts the rows below the fixed ones. Rows that compare equal keep their order in both directions; opened
 // rows stay under their parent, rows merged with each other stay together, and the parents are what is
-// compared.
+// compared. Summary rows (headings, totals) keep their places, and rows are sorted between them.
 void sortRows(GridDocument& grid, const RowCompare& compare, bool descending = false);
 
 // The order of report grids: two dates "dd/mm/yyyy" by day, a number against anything by value, all else as

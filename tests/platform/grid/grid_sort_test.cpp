@@ -84,6 +84,17 @@ TEST(GridSort, OpenedAndMergedRowsStayTogether)
     EXPECT_EQ(grid.parentRow(5), 3);
 }
 
+TEST(GridSort, HeadingsAndTotalsStayWhereTheyAre)
+{
+    GridDocument grid = gridOf({"Name", "2026", "c", "a", "Total", "2025", "d", "b", "e", "Total"});
+    for (const int row : {1, 4, 5, 9})
+        grid.setRowData(row, {.isSummary = true});
+    sortByColumns(grid, {0});
+    EXPECT_EQ(column(grid, 0), "Name 2026 a c Total 2025 b d e Total");
+    sortByColumns(grid, {0}, true);
+    EXPECT_EQ(column(grid, 0), "Name 2026 c a Total 2025 e d b Total");
+}
+
 TEST(GridSort, AnyAnswersGiveAnOrderOfTheSameRows)
 {
     GridDocument grid(1, 1000);

@@ -1,0 +1,68 @@
+#include "platform/text/format_number.h"
+#include "reports/window_money.h"
+#include "support/screen_test.h"
+
+namespace {
+
+class Products : public ScreenTest
+{
+protected:
+    GridWindow* open(int company, const QString& screen)
+    {
+        return ScreenTest::open(requestFor(company, "PRODUCTS", screen));
+    }
+};
+
+TEST_F(Products, LatestYearAndLargestShareFirst)
+{
+    const GridWindow* window = open(6, "FINISHED PRODUCTS");
+    ASSERT_TRUE(window);
+    const GridDocument& grid = window->ProfGrid1->document();
+    TRecordSet expected =
+        database().select("SELECT * FROM FINPROD WHERE CO_CODE = 6 ORDER BY YRC DESC, PER_SALE DESC");
+    ASSERT_EQ(grid.rowCount(), 1 + expected.RecordCount());
+    for (int row = 1; !expected.Eof(); expected.MoveNext(), ++row) {
+        const double capacity = expected.FieldByNameAsFloat("INST"),
+                     sold = expected.FieldByNameAsFloat("SALEQTY");
+        const auto quotient = [](double above, double below) {
+            return below == 0 ? QString("0") : formatNumber(above / below, u"0.00");
+        };
+        EXPECT_EQ(grid.text(0, row), expected.FieldByNameAsString("PRNAME"));
+        EXPECT_EQ(grid.text(2, row), expected.FieldByNameAsString("YRC"));
+        EXPECT_EQ(grid.text(5, row), quotient(expected.FieldByNameAsFloat("PRODN") * 100, capacity));
+        EXPECT_EQ(grid.text(10, row), quotient(expected.FieldByNameAsFloat("SALEVAL") * 1e7, sold));
+    }
+}
+
+// The picker leads to one product and back; both are shown in the currency of the window.
+TEST_F(Products, HistoryOfOneProduct)
+{
+    GridWindow* window = open(6, "RAW MATERIALS");
+    ASSERT_TRUE(window);
+    const MoneyView dollars = loadMoneyView(database(), "S1", "Cr.");
+    changeMoney(*window, dollars);
+    const QString list = window->document().dump();
+    go(window);
+    EXPECT_EQ(window->document().dump(), list) << "no product is chosen yet";
+
+    choose(window, "scbcombo3", "Copper Wire");
+    go(window);
+    const GridDocument& grid = window->document();
+    EXPECT_EQ(grid.dump().section('\n', 0, 3),
+              "Raw Material\tCopper Wire\nProduct Code\t74081190\n"
+              "Year\t202603\t202503\t202403\t202303\t202203\t202103\t202003\t201903\n"
+              "Unit\tMT\tMT\tMT\tMT\tMT\tMT\tMT\tMT");
+    const TRecordSet before = database().select(
+        "SELECT \"VALUE\", QTY FROM RAWPROD WHERE CO_CODE = 6 AND PRCODEN = '74081190' AND YRC = 202503");
+    const double rate = *dollars.rateFor(202503), value = before.FieldAsFloat(0);
+    EXPECT_EQ(grid.text(0, 6), "Cost per Unit (US$)");
+    EXPECT_NEAR(*grid.number(2, 5), value / rate, 0.005);
+    EXPECT_NEAR(*grid.number(2, 6), value * 1e7 / before.FieldAsFloat(1) / rate, 0.005);
+
+    choose(window, "scbcombo3", "Main Screen");
+    go(window);
+    EXPECT_EQ(window->document().dump(), list);
+    EXPECT_EQ(desk.windows().size(), 1);
+}
+
+} // namespace
