@@ -42,7 +42,7 @@ const ListScreen FinishedProducts{
 const ListScreen RawMaterials{
     .sql = R"(
         SELECT PRNAME, PRCODEN, YRC, UOM, QTY, "VALUE", IIF(QTY <> 0, "VALUE" * 10000000 / QTY, NULL) AS PRICE
-        FROM RAWPROD WHERE CO_CODE = :CODE ORDER BY YRC DESC)",
+        FROM RAWPROD WHERE CO_CODE = :CODE ORDER BY YRC DESC, "VALUE" DESC)",
     .fields = {{.column = "PRNAME"},
                {.column = "PRCODEN", .align = Qt::AlignRight},
                {.column = "YRC"},

@@ -296,6 +296,8 @@ private:
             m_grid.setText(col, row, m_records.FieldAsString(source.column).trimmed());
         } else if (m_records.FieldIsNull(source.column)) {
             m_grid.setText(col, row, m_list.missing);
+        } else if (source.kind == Source::Date && field.pattern.isEmpty()) {
+            m_grid.setText(col, row, m_records.FieldAsString(source.column));
         } else if (source.kind == Source::Date) {
             m_grid.setText(col, row, formatDate(m_records.FieldAsDate(source.column), field.pattern));
         } else if (const double value = m_records.FieldAsFloat(source.column);
