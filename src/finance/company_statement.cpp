@@ -1,16 +1,12 @@
 #include "core/database/connection.h"
-#include "core/figures/figure_tables.h"
-#include "core/figures/layout_formula.h"
-#include "core/figures/periods.h"
+#include "core/figures/books.h"
 #include "core/session/session.h"
 #include "finance/statement_choices.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 #include "reports/statement/statement_grid.h"
+#include "reports/statement/statement_views.h"
 #include "reports/window_money.h"
-#include "reports/windows/frm_bs_pl.h"
-
-#include <cmath>
 
 namespace {
 
@@ -62,260 +58,53 @@ Choices choicesFor(const ScreenRequest& request, const TFrmBsPL* window)
     return choices;
 }
 
-// The books of a company that one screen shows.
-class Books
+BookTables tablesOf(const ScreenRequest& request)
 {
-public:
-    Books(TFIBXConnection& database, const ScreenRequest& request, int years)
-        : m_database(database), m_company(request.code.trimmed().toInt()),
-          m_isProfit(request.hChild.startsWith('P', Qt::CaseInsensitive)),
-          m_isConsolidated(request.hChild.contains("CONSOLIDATED", Qt::CaseInsensitive)),
-          m_tables([this](const LayoutRow& row) { return read(row); })
-    {
-        const TRecordSet company =
-            database.select("SELECT N.DISP_TYPE, M.IND_S_NAME, M.HSE_S_NAME FROM MASTER M "
-                            "LEFT JOIN NEWCOMPDATA N ON N.CO_CODE = M.CO_CODE "
-                            "WHERE M.CO_CODE = ?",
-                            {m_company});
-        displayType = company.FieldAsString(0).trimmed();
-        industry = company.FieldAsString(1);
-        house = company.FieldAsString(2);
-        if (displayType.isEmpty())
-            displayType = "GEN";
-
-        TRecordSet records = database.select("SELECT FIRST " + QString::number(years) + " * FROM " +
-                                                 yearTable() + " WHERE CO_CODE = ? ORDER BY YRC DESC",
-                                             {m_company});
-        m_tables.add(records);
-        for (; !records.Eof(); records.MoveNext())
-            m_years << Year{records.FieldByNameAsInteger("YRC"), records.FieldByNameAsInteger("NOM")};
-        if (m_years.isEmpty())
-            return;
-        layout = layoutRows(database.select("SELECT * FROM " + layoutTable("FINANCE_FMT") +
-                                                " WHERE \"TYPE\" = ? AND BOP = ? AND DISPLAY_DETAILED = 'T' "
-                                                "ORDER BY ROWNO",
-                                            {displayType, kind()}));
+    const bool isConsolidated = request.hChild.contains("CONSOLIDATED", Qt::CaseInsensitive);
+    BookTables tables{.figures = "AG",
+                      .layout = "FINANCE_FMT",
+                      .subItems = "FINSUBDIV_FMT",
+                      .statement = request.hChild.left(1).toUpper(),
+                      .subItemsShown = "F",
+                      .others = {"BS1", "BS2", "PL1", "PL2", "NETBLOCK"},
+                      .emptySubItem = ""};
+    if (isConsolidated) {
+        tables.figures = "CAG";
+        tables.layout = "CONSFINANCE_FMT";
+        tables.subItems = "CONSFINSUBDIV_FMT";
+        tables.others = {"CBS1", "CBS2", "CPL1", "CPL2", "NETBLOCK"};
     }
-
-    QString displayType;
-    QString industry;
-    QString house;
-    QList<LayoutRow> layout;
-
-    bool isProfit() const { return m_isProfit; }
-    QList<int> periods() const // newest first
-    {
-        QList<int> periods;
-        for (const Year& year : m_years)
-            periods << year.period;
-        return periods;
-    }
-    int months(int period) const
-    {
-        for (const Year& year : m_years) {
-            if (year.period == period)
-                return year.months;
-        }
-        return 0;
-    }
-    // The year before; 0 when its books are missing.
-    int periodBefore(int period) const
-    {
-        const auto at = periods().indexOf(period);
-        if (at < 0 || at + 1 >= m_years.size())
-            return 0;
-        const int before = m_years.at(at + 1).period;
-        return monthsBetween(before, period) < months(period) + 6 ? before : 0;
-    }
-
-    const FieldReader* record(const LayoutRow& row, int period)
-    {
-        return m_tables.record(row, {{"YRC", period}});
-    }
-
-    const LayoutFormula& formula(const LayoutRow& row)
-    {
-        const auto known = m_formulas.constFind(row.field);
-        return known != m_formulas.cend() ? *known : *m_formulas.insert(row.field, LayoutFormula(row.field));
-    }
-
-    QList<LayoutRow> subItems(const LayoutRow& parent, bool all)
-    {
-        if (!m_subItems) {
-            m_subItems = layoutRows(m_database.select("SELECT * FROM " + layoutTable("FINSUBDIV_FMT") +
-                                                          " WHERE MAINTYPE = ? AND \"TYPE\" = ? "
-                                                          "AND DISPLAY_DETAILED = 'F' ORDER BY ROWNO",
-                                                      {kind(), displayType}));
-        }
-        QList<LayoutRow> items;
-        for (const LayoutRow& item : *m_subItems) {
-            if (item.parentField == parent.field && (all || !item.onlyInFull))
-                items << item;
-        }
-        return items;
-    }
-
-private:
-    struct Year
-    {
-        int period = 0;
-        int months = 0;
-    };
-
-    QString kind() const { return m_isProfit ? "P" : "B"; }
-    QString yearTable() const { return m_isConsolidated ? "CAG" : "AG"; }
-    QString layoutTable(const QString& name) const { return m_isConsolidated ? "CONS" + name : name; }
-
-    TRecordSet read(const LayoutRow& row)
-    {
-        const SqlValues values{m_company, m_years.last().period, m_years.first().period};
-        if (!row.linkTable.isEmpty() && !row.linkField.isEmpty())
-            return linkedRecords(m_database, yearTable(), row.linkField, row,
-                                 "D.CO_CODE = ? AND D.YRC BETWEEN ? AND ?", values);
-        static const QStringList known = {"AG",  "BS1",  "BS2",  "PL1",  "PL2", "NETBLOCK",
-                                          "CAG", "CBS1", "CBS2", "CPL1", "CPL2"};
-        if (!known.contains(row.table))
-            return {};
-        return m_database.select("SELECT * FROM " + row.table + " WHERE CO_CODE = ? AND YRC BETWEEN ? AND ?",
-                                 values);
-    }
-
-    TFIBXConnection& m_database;
-    int m_company;
-    bool m_isProfit;
-    bool m_isConsolidated;
-    QList<Year> m_years;
-    FigureTables m_tables;
-    QHash<QString, LayoutFormula> m_formulas;
-    std::optional<QList<LayoutRow>> m_subItems;
-};
-
-double sign(double value)
-{
-    return std::signbit(value) ? -1 : 1;
+    return tables;
 }
 
-// Differences that should be 0 are often some billionths instead, and nothing can be measured by those.
-bool isZero(double value)
+bool isProfit(const Books& books)
 {
-    return std::abs(value) < 1e-6;
+    return books.tables().statement == "P";
 }
 
 // The figures of one view.
-class Figures
+FigureFunction figuresFor(const std::shared_ptr<Books>& books, const Choices& choices, const MoneyView& money)
 {
-public:
-    Figures(std::shared_ptr<Books> books, const Choices& choices, const MoneyView& money)
-        : m_books(std::move(books)), m_choices(choices), m_money(money)
-    {
-        m_isAnnualised = m_books->isProfit() && choices.annual != Annuals.first();
-        for (const LayoutRow& row : m_books->layout) {
-            if (choices.view == CommonSize && row.inRatios && row.caption == choices.base)
-                m_baseRow = row;
-        }
+    const bool isAnnualised = isProfit(*books) && choices.annual != Annuals.first();
+    if (choices.view == Actual)
+        return isAnnualised ? annualised(figuresOf(books)) : figuresOf(books);
+    if (choices.view == CommonSize) {
+        const QList<LayoutRow>& rows = books->rows();
+        const auto base = std::find_if(rows.begin(), rows.end(), [&choices](const LayoutRow& row) {
+            return row.inRatios && row.caption == choices.base;
+        });
+        return commonSize(figuresOf(books), base == rows.end() ? LayoutRow() : *base);
     }
 
-    Figure operator()(const LayoutRow& row, const StatementColumn& column) const
-    {
-        const int period = column.data.period;
-        if (m_choices.view == Actual)
-            return actual(row, period);
-        if (m_choices.view == CommonSize)
-            return share(row, period);
-        if (m_choices.hasBaseYear())
-            return index(row, period, m_choices.base.toInt());
-        return change(row, period, m_books->periodBefore(period));
-    }
-
-private:
-    std::optional<double> annualised(std::optional<double> value, int period) const
-    {
-        if (!m_isAnnualised || !value)
-            return value;
-        const int months = m_books->months(period);
-        return months > 0 ? std::optional(*value / months * 12) : std::nullopt;
-    }
-
-    Figure actual(const LayoutRow& row, int period) const
-    {
-        const FieldReader* record = m_books->record(row, period);
-        if (!record)
-            return row.linkTable.isEmpty() ? "" : "NA";
-        const std::optional<double> value = annualised(m_books->formula(row).figure(*record), period);
-        if (!value && !row.parentField.isEmpty())
-            return "";
-        return value;
-    }
-
-    Figure share(const LayoutRow& row, int period) const
-    {
-        const FieldReader* record = m_books->record(row, period);
-        const FieldReader* baseRecord = m_books->record(m_baseRow, period);
-        if (!record || !baseRecord)
-            return "NA";
-        const std::optional<double> value = m_books->formula(row).figure(*record);
-        const double base = m_books->formula(m_baseRow).value(*baseRecord);
-        if (!value)
-            return value;
-        return isZero(base) ? Figure("UD") : Figure(*value / base * 100, "0.00");
-    }
-
-    std::optional<double> strict(const LayoutRow& row, int period) const
-    {
-        const FieldReader* record = m_books->record(row, period);
-        return record ? annualised(m_books->formula(row).strictValue(*record), period) : std::nullopt;
-    }
-
-    Figure index(const LayoutRow& row, int period, int basePeriod) const
-    {
-        const std::optional<double> value = strict(row, period);
-        const std::optional<double> base = strict(row, basePeriod);
-        if (!value || !base || isZero(*value) || isZero(*base))
-            return "UD";
-        const double ratio = *value / *base;
-        if (m_choices.view == GrowthIndex)
-            return {ratio * 100 * sign(*base), "0.00"};
-        if (ratio < 0)
-            return "UD";
-        const int years = std::abs(period / 100 - basePeriod / 100);
-        const double growth = years == 0 ? 1 : std::pow(ratio, 1.0 / years);
-        return {growth * 100 * (m_isAnnualised ? sign(*base) : 1), "0.00"};
-    }
-
-    Figure change(const LayoutRow& row, int period, int before) const
-    {
-        if (before == 0)
-            return "NA";
-        const std::optional<double> value = strict(row, period);
-        const std::optional<double> old = strict(row, before);
-        if (m_choices.view == Change)
-            return value && old ? difference(row, {*value, period}, {*old, before}) : Figure("-");
-        if (!value || !old || isZero(*value) || isZero(*old))
-            return "UD";
-        return {(*value - *old) / *old * 100 * sign(*old), "0.00"};
-    }
-
-    struct YearFigure
-    {
-        double value;
-        int period;
-    };
-
-    // Each year counts at its own rate: sales that grow in rupees may shrink in dollars.
-    Figure difference(const LayoutRow& row, const YearFigure& now, const YearFigure& before) const
-    {
-        const MoneyKind kind = moneyKind(row.currOpt, row.caption);
-        const std::optional<double> value = m_money.shown(now.value, kind, now.period);
-        const std::optional<double> old = m_money.shown(before.value, kind, before.period);
-        return value && old ? Figure(*value - *old) : Figure("NA");
-    }
-
-    std::shared_ptr<Books> m_books;
-    Choices m_choices;
-    MoneyView m_money;
-    bool m_isAnnualised = false;
-    LayoutRow m_baseRow;
-};
+    const FigureFunction strict = isAnnualised ? annualised(strictFiguresOf(books)) : strictFiguresOf(books);
+    const StatementColumn base{.period = books->period(choices.base.toInt()).value_or(BookPeriod())};
+    if (choices.view == GrowthIndex)
+        return growthIndex(strict, base);
+    if (choices.view == CompoundIndex)
+        return compoundIndex(strict, base, {.compoundKeepsSign = isAnnualised});
+    return choices.view == Change ? changeInMoney(strict, yearBeforeIn(books), money)
+                                  : changeInPercent(strict, yearBeforeIn(books));
+}
 
 // The entries for "Base": years, or rows to compare with.
 struct Bases
@@ -324,39 +113,41 @@ struct Bases
     QString usual;
 };
 
-Bases baseYears(const Books& books, const QList<int>& shown)
+Bases baseYears(const QList<StatementColumn>& years)
 {
     Bases bases;
-    for (const int period : shown)
-        bases.texts << QString::number(period);
-    const int newest = books.periods().first();
+    int newest = 0;
+    for (const StatementColumn& year : years) {
+        bases.texts << QString::number(year.period.period);
+        newest = std::max(newest, year.period.period);
+    }
     int usual = newest;
-    for (const int period : shown) {
-        if (period >= newest - 400)
-            usual = std::min(usual, period);
+    for (const StatementColumn& year : years) {
+        if (year.period.period >= newest - 400)
+            usual = std::min(usual, year.period.period);
     }
     bases.usual = QString::number(usual);
     return bases;
 }
 
-Bases baseRows(const Books& books)
+Bases baseRows(Books& books)
 {
     Bases bases;
-    for (const LayoutRow& row : books.layout) {
+    for (const LayoutRow& row : books.rows()) {
         if (!row.inRatios || row.field.isEmpty())
             continue;
         bases.texts << row.caption;
-        if (row.mark == (books.isProfit() ? "PLCS" : "BCS1"))
+        if (row.mark == (isProfit(books) ? "PLCS" : "BCS1"))
             bases.usual = row.caption;
     }
     return bases;
 }
 
-Bases basesFor(const Books& books, const Choices& choices, const QList<int>& shown)
+Bases basesFor(Books& books, const Choices& choices, const QList<StatementColumn>& years)
 {
     if (!choices.hasBase())
         return {};
-    return choices.view == CommonSize ? baseRows(books) : baseYears(books, shown);
+    return choices.view == CommonSize ? baseRows(books) : baseYears(years);
 }
 
 void showChoices(TFrmBsPL& window, const Books& books, const Choices& choices, const Bases& bases)
@@ -365,7 +156,7 @@ void showChoices(TFrmBsPL& window, const Books& books, const Choices& choices, c
     window.setEntries("CmbAnnual", Annuals)->selectText(choices.annual);
     window.setEntries("CmbCommonsize", Views)->selectText(choices.view);
     QStringList lists{"CmbDetail"};
-    if (books.isProfit())
+    if (isProfit(books))
         lists << "CmbAnnual";
     if (choices.isCondensed())
         lists << "CmbCommonsize";
@@ -391,32 +182,28 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
     Choices choices = choicesFor(request, window);
 
     const auto books =
-        std::make_shared<Books>(*g_Connection, request, g_FinanceYears + (choices.isChange() ? 1 : 0));
-    QList<int> periods = books->periods();
-    if (periods.isEmpty() || books->layout.isEmpty())
+        std::make_shared<Books>(*g_Connection, request.code.trimmed().toInt(), tablesOf(request));
+    const QList<StatementColumn> years =
+        yearColumns(*books, g_FinanceYears, g_Session.settings.newestYearFirst());
+    if (years.isEmpty() || books->rows().isEmpty())
         return ScreenResult::noData();
-    if (periods.size() > g_FinanceYears)
-        periods.removeLast(); // only there to compare with
-    if (!g_Session.settings.newestYearFirst())
-        std::reverse(periods.begin(), periods.end());
-    const Bases bases = basesFor(*books, choices, periods);
+    const Bases bases = basesFor(*books, choices, years);
     choices.base = baseOf(bases, choices.base);
 
     StatementGrid statement;
-    const bool showsMonths = books->isProfit() && choices.annual == Annuals.first();
-    for (const int period : std::as_const(periods)) {
-        QString heading = QString::number(period);
+    statement.columns = years;
+    const bool showsMonths = isProfit(*books) && choices.annual == Annuals.first();
+    for (StatementColumn& column : statement.columns) {
         if (showsMonths)
-            heading += " (" + QString::number(books->months(period)) + ")";
-        statement.columns << StatementColumn{heading, {.period = period}};
+            column.heading += " (" + QString::number(column.period.months) + ")";
     }
-    for (const LayoutRow& row : std::as_const(books->layout)) {
+    for (const LayoutRow& row : books->rows()) {
         if (choices.view == Actual || row.inRatios)
             statement.rows << row;
     }
     while (!statement.rows.isEmpty() && statement.rows.last().isSeparator())
         statement.rows.removeLast();
-    statement.figure = Figures(books, choices, moneyFor(request, window));
+    statement.figure = figuresFor(books, choices, moneyFor(request, window));
     statement.isMoney = choices.view == Actual || choices.view == Change;
     statement.isConverted = choices.view == Change;
     if (choices.view == CommonSize)
@@ -427,24 +214,27 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
         statement.unit = "% change";
     if (choices.view == Actual) {
         const bool all = choices.detail == Details.last();
-        statement.subItems = [books, all](const LayoutRow& row) { return books->subItems(row, all); };
+        statement.subItems = [books, all](const LayoutRow& row) {
+            QList<LayoutRow> items = books->subItems(row);
+            if (!all)
+                items.removeIf([](const LayoutRow& item) { return item.onlyInFull; });
+            return items;
+        };
         statement.allOpen = !choices.isCondensed();
         statement.splitColumns = g_SplitScreens;
     }
 
     window = openStatement(request, desk, statement);
-    window->DisplayType = books->displayType;
-    window->industryName = books->industry;
-    window->houseName = books->house;
-    window->setViewCaption(choices.view != Actual              ? choices.view
-                           : books->isProfit() && !showsMonths ? choices.annual
-                                                               : QString());
+    window->DisplayType = books->displayType();
+    window->setViewCaption(choices.view != Actual             ? choices.view
+                           : isProfit(*books) && !showsMonths ? choices.annual
+                                                              : QString());
 
     window->setGo([window, &desk] { return desk.run("ShowCompanyStatement", window->request()); }, "Button1");
     showChoices(*window, *books, choices, bases);
-    window->onChoice([window, books, periods](const QString&) {
+    window->onChoice([window, books, years](const QString&) {
         Choices now = choicesFor({}, window);
-        const Bases bases = basesFor(*books, now, periods);
+        const Bases bases = basesFor(*books, now, years);
         now.base = baseOf(bases, now.base);
         showChoices(*window, *books, now, bases);
     });

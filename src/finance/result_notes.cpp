@@ -2,11 +2,11 @@
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
-#include "finance/company_results.h"
+#include "finance/result_columns.h"
 #include "reports/report_window.h"
 #include "reports/windows/frm_popup.h"
 
-void ShowResultNotesPopup(ReportWindow& window, const ResultPeriod& period)
+void ShowResultNotesPopup(ReportWindow& window, const BookPeriod& period)
 {
     const QString notes = g_Connection
                               ->selectValue("SELECT NOTES FROM " + period.table +
@@ -14,6 +14,6 @@ void ShowResultNotesPopup(ReportWindow& window, const ResultPeriod& period)
                                             {window.identity().code.trimmed(), period.period, period.number})
                               .toString()
                               .trimmed();
-    TFrmPopup::open(window, window.identity().coName + " - " + period.heading(),
+    TFrmPopup::open(window, window.identity().coName + " - " + resultHeading(period),
                     notes.isEmpty() ? "No Data" : notes);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 class ReportWindow;
-struct ResultPeriod;
+struct BookPeriod;
 
 // The notes that the window's company has published with the results of a period, in a small window of their
 // own.
-void ShowResultNotesPopup(ReportWindow& window, const ResultPeriod& period);
+void ShowResultNotesPopup(ReportWindow& window, const BookPeriod& period);

@@ -34,20 +34,15 @@ void runSql(bool detailed, bool anew = false)
     const auto read = [&](const QString& sql, const SqlValues& values) {
         benchmark::DoNotOptimize(g_Connection->select(sql + mark, values).RecordCount());
     };
-    read("SELECT N.DISP_TYPE, M.IND_S_NAME, M.HSE_S_NAME FROM MASTER M LEFT JOIN NEWCOMPDATA N "
-         "ON N.CO_CODE = M.CO_CODE WHERE M.CO_CODE = ?",
-         {6});
-    read("SELECT FIRST 5 * FROM AG WHERE CO_CODE = ? ORDER BY YRC DESC", {6});
-    read("SELECT * FROM FINANCE_FMT WHERE \"TYPE\" = ? AND BOP = ? AND DISPLAY_DETAILED = 'T' ORDER BY ROWNO",
-         {"GEN", "B"});
+    read("SELECT DISP_TYPE FROM NEWCOMPDATA WHERE CO_CODE = ?", {6});
+    read("SELECT * FROM AG WHERE CO_CODE = ?", {6});
+    read("SELECT * FROM FINANCE_FMT WHERE \"TYPE\" = ? AND BOP = ? AND DISPLAY_DETAILED = 'T'", {"GEN", "B"});
     if (!detailed)
         return;
-    read("SELECT * FROM FINSUBDIV_FMT WHERE MAINTYPE = ? AND \"TYPE\" = ? AND DISPLAY_DETAILED = 'F' ORDER "
-         "BY ROWNO",
+    read("SELECT * FROM FINSUBDIV_FMT WHERE MAINTYPE = ? AND \"TYPE\" = ? AND DISPLAY_DETAILED = 'F'",
          {"B", "GEN"});
-    for (const char* table : {"AG", "BS1", "BS2", "NETBLOCK"})
-        read(QString("SELECT * FROM %1 WHERE CO_CODE = ? AND YRC BETWEEN ? AND ?").arg(table),
-             {6, 202203, 202603});
+    for (const char* table : {"BS1", "BS2", "NETBLOCK"})
+        read(QString("SELECT * FROM %1 WHERE CO_CODE = ?").arg(table), {6});
 }
 
 void Sql(benchmark::State& state)
@@ -107,16 +102,12 @@ void ResultsSql(benchmark::State& state)
         benchmark::DoNotOptimize(g_Connection->select(sql, values).RecordCount());
     };
     for (auto _ : state) {
-        read("SELECT N.DISP_TYPE, M.IND_S_NAME, M.HSE_S_NAME FROM MASTER M LEFT JOIN NEWCOMPDATA N "
-             "ON N.CO_CODE = M.CO_CODE WHERE M.CO_CODE = ?");
-        read("SELECT * FROM QUARTERLY_DISP_FMT WHERE \"TYPE\" = ? AND DISPLAY_DETAILED = 'T' ORDER BY ROWNO",
-             {"GEN"});
+        read("SELECT * FROM QUARTERLY_DISP_FMT WHERE \"TYPE\" = ? AND DISPLAY_DETAILED = 'T'", {"GEN"});
         for (const char* table : {"QUARTERLY", "HYREPORTED"}) {
-            read(QString("SELECT YRC, NOOFMONTHS, NOM FROM %1 WHERE CO_CODE = ? ORDER BY YRC DESC")
-                     .arg(table));
-            read(QString("SELECT * FROM %1 WHERE CO_CODE = ? AND YRC > 202409").arg(table));
+            read("SELECT DISP_TYPE FROM NEWCOMPDATA WHERE CO_CODE = ?");
+            read(QString("SELECT * FROM %1 WHERE CO_CODE = ?").arg(table));
             read(QString("SELECT D.*, L.FACTOR FROM %1 D JOIN HILOW L ON L.CO_CODE = D.CO_CODE AND "
-                         "L.YRC = D.YRC WHERE D.CO_CODE = ? AND D.YRC > 202409")
+                         "L.YRC = D.YRC WHERE D.CO_CODE = ?")
                      .arg(table));
         }
     }

@@ -134,7 +134,7 @@ TEST_F(Results, ShowEachPeriodBesideTheYearBefore)
          "1st Half 202509|1st Half 202609|VAR [%] 1st Half|2nd Half 202503|2nd Half 202603|VAR [%] 2nd Half|"
          "Full Year 202503|Full Year 202603|VAR [%] FullYear"},
         {53, "HALF YEARLY", "REPORTED", "Asc",
-         "1st Half 202609|2nd Half 202403|2nd Half 202503|VAR [%] 2nd Half|"
+         "1st Half 202409|1st Half 202609|VAR [%] 1st Half|2nd Half 202403|2nd Half 202503|VAR [%] 2nd Half|"
          "Full Year 202403|Full Year 202503|VAR [%] FullYear"},
 
         {23, "FULL YEARLY", "REPORTED", "Desc",

@@ -16,14 +16,92 @@ int columnOf(const GridDocument& grid, const QString& key)
     return -1;
 }
 
-// Nothing when something came from nothing. Differences that should be 0 are often some billionths instead.
+// Differences that should be 0 are often some billionths instead.
+bool isZero(double value)
+{
+    return std::abs(value) < 1e-6;
+}
+
+// Nothing when something came from nothing.
 std::optional<double> changeInPercent(double now, double before)
 {
-    const auto isZero = [](double value) { return std::abs(value) < 1e-6; };
     if (isZero(before))
         return isZero(now) ? std::optional(0.0) : std::nullopt;
     return (now - before) / std::abs(before) * 100;
 }
+
+QString markOf(double now, double before)
+{
+    if (isZero(before))
+        return "  -  ";
+    if (isZero(now) || (now > 0) == (before > 0))
+        return {};
+    return now > 0 ? "  LP  " : "  PL  ";
+}
+
+// The two columns of one variance, as they stand in the grid now.
+class Variance
+{
+public:
+    Variance(GridDocument& grid, int column, const VarianceColumn& what, const MoneyView& money)
+        : m_grid(grid), m_column(column), m_what(what), m_money(money), m_newer(columnOf(grid, what.newer)),
+          m_older(columnOf(grid, what.older))
+    {
+    }
+
+    void fill(int row)
+    {
+        const std::optional<double> now = figure(m_newer, row), before = figure(m_older, row);
+        if (m_grid.rowData(row).currOpt.isEmpty() && !now && !before)
+            return;
+        write(row, now, before);
+        ColorBySign(m_grid, m_column, row);
+    }
+
+private:
+    std::optional<double> figure(int column, int row) const
+    {
+        if (!m_grid.formula(column, row).isEmpty())
+            return m_grid.number(column, row);
+        const std::optional<double> stored = m_grid.baseNumber(column, row);
+        const ColumnData ofColumn = m_grid.colData(column);
+        const RowData ofRow = m_grid.rowData(row);
+        MoneyKind kind = moneyKind(ofColumn.currOpt);
+        if (!ofRow.currOpt.isEmpty() && (ofColumn.currOpt.isEmpty() || kind != MoneyKind::Plain))
+            kind = moneyKind(ofRow.currOpt, m_grid.text(0, row));
+        return stored ? m_money.shown(*stored, kind, ofColumn.period ? ofColumn.period : ofRow.period)
+                      : std::nullopt;
+    }
+
+    void write(int row, std::optional<double> now, std::optional<double> before)
+    {
+        if (!now || !before) {
+            const QString text = m_grid.text(m_newer, row);
+            m_grid.setText(m_column, row, !now && text == m_grid.text(m_older, row) ? text : "-");
+            return;
+        }
+        if (m_what.newerMonths != m_what.olderMonths && m_what.newerMonths > 0 && m_what.olderMonths > 0) {
+            *now *= 12.0 / m_what.newerMonths;
+            *before *= 12.0 / m_what.olderMonths;
+        }
+        const QString mark = m_what.hasMarks ? markOf(*now, *before) : QString();
+        const std::optional<double> change =
+            m_what.isDifference ? *now - *before : changeInPercent(*now, *before);
+        if (!mark.isEmpty())
+            m_grid.setText(m_column, row, mark);
+        else if (change)
+            m_grid.setNumber(m_column, row, *change, m_what.pattern);
+        else
+            m_grid.setText(m_column, row, "-");
+    }
+
+    GridDocument& m_grid;
+    int m_column;
+    const VarianceColumn& m_what;
+    const MoneyView& m_money;
+    int m_newer;
+    int m_older;
+};
 
 } // namespace
 
@@ -31,7 +109,7 @@ void setVariance(GridDocument& grid, int column, const VarianceColumn& variance)
 {
     ColumnData data = grid.colData(column);
     data.currOpt = "N";
-    data.tags.insert(Tag, QStringList{variance.newer, variance.older, variance.pattern});
+    data.tags.insert(Tag, QVariant::fromValue(variance));
     grid.setColData(column, data);
 }
 
@@ -44,28 +122,16 @@ void fillVariances(GridDocument& grid, const MoneyView& money, int firstRow, int
 {
     const GridDocument::Batch batch(grid);
     for (int col = 0; col < grid.colCount(); ++col) {
-        const QStringList variance = grid.colData(col).tags.value(Tag).toStringList();
-        if (variance.size() != 3)
+        const QVariant tag = grid.colData(col).tags.value(Tag);
+        if (!tag.isValid())
             continue;
-        const int newer = columnOf(grid, variance.at(0)), older = columnOf(grid, variance.at(1));
+        const auto what = tag.value<VarianceColumn>();
+        Variance variance(grid, col, what, money);
         for (int row = firstRow; row < firstRow + rowCount; ++row) {
             const RowData data = grid.rowData(row);
-            if (data.isSummary || moneyKind(data.currOpt) == MoneyKind::Plain)
-                continue;
-            const auto figure = [&](int column) {
-                const std::optional<double> stored = grid.baseNumber(column, row);
-                return stored ? money.shown(*stored, MoneyKind::PerUnit, grid.colData(column).period)
-                              : stored;
-            };
-            const std::optional<double> now = figure(newer), before = figure(older);
-            const std::optional<double> change =
-                now && before ? changeInPercent(*now, *before) : std::nullopt;
-            const QString text = grid.text(newer, row);
-            if (change)
-                grid.setNumber(col, row, *change, variance.at(2));
-            else
-                grid.setText(col, row, !now && text == grid.text(older, row) ? text : "-");
-            ColorBySign(grid, col, row);
+            const bool isPlain = !data.currOpt.isEmpty() && moneyKind(data.currOpt) == MoneyKind::Plain;
+            if (row >= grid.fixedRows() && !data.isSummary && !isPlain)
+                variance.fill(row);
         }
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QMetaType>
 #include <QString>
 
 class GridDocument;
@@ -10,19 +11,28 @@ class MoneyView;
 // by their keys (ColumnData::key), wherever columns are moved.
 struct VarianceColumn
 {
-    QString newer;
-    QString older;
-    QString pattern = QStringLiteral("0.0");
+    QString newer = {};
+    QString older = {};
+    QString pattern = "0.0";
+
+    bool isDifference = false; // in money or whatever the two columns hold
+    bool hasMarks = false;     // "LP" where a loss became a profit, "PL" where a profit became a loss
+    // How long the two periods are: figures of years that differ are compared as those of twelve months.
+    int newerMonths = 12;
+    int olderMonths = 12;
+
+    bool operator==(const VarianceColumn&) const = default;
 };
+Q_DECLARE_METATYPE(VarianceColumn)
 
 void setVariance(GridDocument& grid, int column, const VarianceColumn& variance);
 bool isVariance(const GridDocument& grid, int column);
 
-// Fills all such columns. Rows of counts and ratios and rows without a kind (RowData::currOpt) are left
-// alone. Where one of the two figures is missing, or nothing grew to something, the cell reads "-"; what both
-// say in place of a figure ("NA") it says too.
-// Figures count unrounded, so that the unit changes nothing, each at the rate of its period. showMoney()
-// calls this.
+// Fills all such columns. Rows of counts and ratios are left alone, and so are rows without a kind
+// (RowData::currOpt) that have no figures. Where one of the two figures is missing, or nothing grew to
+// something, the cell reads "-"; what both say in place of a figure ("NA") it says too.
+// Figures count unrounded, so that the unit changes nothing, each at the rate of its period; those of plain
+// columns (ColumnData::currOpt "N") and formulas count as they are shown. showMoney() calls this.
 void fillVariances(GridDocument& grid, const MoneyView& money, int firstRow, int rowCount);
 
 // A number in its colour: green above 0, red below, blue for 0; texts look as usual.

@@ -11,14 +11,10 @@ QStringList nameOf(const LayoutRow& row)
 
 bool hasColumns(TFIBXConnection& database, const QString& table, const QStringList& columns)
 {
-    TRecordSet known =
-        database.select("SELECT TRIM(RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS WHERE RDB$RELATION_NAME = ?",
-                        {table.toUpper()});
-    QStringList names{QString()};
-    for (; !known.Eof(); known.MoveNext())
-        names << known.FieldAsString(0);
-    return std::all_of(columns.begin(), columns.end(),
-                       [&names](const QString& column) { return names.contains(column.toUpper()); });
+    const TRecordSet known = database.select("SELECT FIRST 0 * FROM " + sqlName(table.toUpper()));
+    return std::all_of(columns.begin(), columns.end(), [&known](const QString& column) {
+        return column.isEmpty() || known.HasField(column);
+    });
 }
 
 } // namespace
@@ -28,17 +24,33 @@ const FieldReader* FigureTables::record(const LayoutRow& row, const SqlValues& k
     const QStringList name = nameOf(row);
     auto found = m_tables.find(name);
     if (found == m_tables.end()) {
-        found =
-            m_tables.emplace(name, TRecordSet()).first; // also when reading fails: not again for each figure
-        found->second = m_read(row);
+        found = m_tables.emplace(name, Table()).first;
+        try {
+            found->second.records = m_read(row);
+        } catch (const DatabaseError&) {
+            found->second.refused = std::current_exception();
+        }
     }
-    TRecordSet& records = found->second;
-    return records.RecordCount() > 0 && records.MoveTo(key) ? &records : nullptr;
+    Table& table = found->second;
+    if (table.refused)
+        std::rethrow_exception(table.refused);
+    return table.records.RecordCount() > 0 && table.records.MoveTo(key) ? &table.records : nullptr;
 }
 
 void FigureTables::add(const TRecordSet& records, const LayoutRow& like)
 {
-    m_tables.insert_or_assign(nameOf(like), records);
+    m_tables.insert_or_assign(nameOf(like), Table{records, nullptr});
+}
+
+QString figureColumns(TFIBXConnection& database, const QString& table)
+{
+    const TRecordSet known = database.select("SELECT FIRST 0 * FROM " + sqlName(table));
+    QStringList columns;
+    for (int i = 0; i < known.FieldCount(); ++i) {
+        if (known.FieldType(i) != ftMemo && known.FieldType(i) != ftBlob)
+            columns << "D." + sqlName(known.FieldName(i));
+    }
+    return columns.join(", ");
 }
 
 TRecordSet linkedRecords(TFIBXConnection& database, const QString& table, const QString& field,
@@ -48,9 +60,9 @@ TRecordSet linkedRecords(TFIBXConnection& database, const QString& table, const 
         throw DatabaseError(DatabaseError::Kind::Usage,
                             "There is no " + row.linkTable + " with " + row.linkField);
     const QString shown = row.linkShown.isEmpty() ? QString() : ", L." + sqlName(row.linkShown.toUpper());
-    return database.select("SELECT D.*" + shown + " FROM " + table + " D JOIN " +
-                               sqlName(row.linkTable.toUpper()) + " L ON L.CO_CODE = D.CO_CODE AND L." +
-                               sqlName(row.linkField.toUpper()) + " = D." + sqlName(field.toUpper()) +
-                               " WHERE " + condition,
+    return database.select("SELECT " + figureColumns(database, table) + shown + " FROM " + table +
+                               " D JOIN " + sqlName(row.linkTable.toUpper()) +
+                               " L ON L.CO_CODE = D.CO_CODE AND L." + sqlName(row.linkField.toUpper()) +
+                               " = D." + sqlName(field.toUpper()) + " WHERE " + condition,
                            values);
 }

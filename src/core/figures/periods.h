@@ -12,6 +12,21 @@ double yearsBetween(int period, int otherPeriod);
 
 int monthsBetween(int earlier, int later);
 
+// One period of the books of a company or group, and the table that has it.
+struct BookPeriod
+{
+    // What the number means in tables of half-yearly results.
+    enum Kind { FirstHalf = 1, SecondHalf = 2, FullYear = 3, NineMonths = 5 };
+
+    QString table = {};
+    int period = 0; // YYYYMM
+    int number = 0; // of the quarter, or the kind; 0: the table has years only
+    int months = 0; // its length; 0: the table doesn't say
+
+    bool isQuarter() const { return table.endsWith("QUARTERLY", Qt::CaseInsensitive); }
+    bool operator==(const BookPeriod&) const = default;
+};
+
 // "3rd Qtr", "2nd Half", "Full Year"; empty for other numbers.
 QString PeriodCaption(int number, const QString& period);
 

@@ -104,4 +104,46 @@ TEST(VarianceColumns, FollowTheFiguresShown)
     EXPECT_EQ(shown().first(), "-25.0");
 }
 
+TEST(VarianceColumns, CompareInTheWayThatTheirScreenAsksFor)
+{
+    const MoneyView dollars("S1", "US$", "Mn.",
+                            RateTable({{QDate(2010, 5, 1), 1}, {QDate(2010, 6, 1), 2}}, Today));
+    const struct
+    {
+        VarianceColumn how;
+        const char* columnKind;
+        const char* now;
+        const char* before;
+        const char* change;
+        const char* inDollars;
+    } cases[] = {
+        {{}, "N", "150", "150", "0.0", "0.0"},
+        {{}, "", "150", "150", "0.0", "-50.0"},
+        {{.isDifference = true}, "", "150", "100", "50.0", "-250.0"},
+        {{.newerMonths = 15}, "", "150", "100", "20.0", "-40.0"},
+        {{.hasMarks = true}, "", "10", "-5", "  LP  ", "  LP  "},
+        {{.hasMarks = true}, "", "-2", "8", "  PL  ", "  PL  "},
+        {{.hasMarks = true}, "", "0", "-4", "100.0", "100.0"},
+        {{.hasMarks = true}, "", "0", "0", "  -  ", "  -  "},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(QString("%1 after %2").arg(expected.now, expected.before).toStdString());
+        GridDocument grid(4, 2);
+        grid.setFixedCols(1);
+        grid.setFixedRows(1);
+        grid.setColData(1, {.key = "new", .currOpt = expected.columnKind, .period = 201006});
+        grid.setColData(2, {.key = "old", .currOpt = expected.columnKind, .period = 201005});
+        VarianceColumn how = expected.how;
+        how.newer = "new";
+        how.older = "old";
+        setVariance(grid, 3, how);
+        grid.setRowTexts(1, {expected.now, expected.before}, 1);
+        grid.setRowData(1, {.currOpt = "B"});
+        showMoney(grid, MoneyView());
+        EXPECT_EQ(grid.text(3, 1), expected.change);
+        showMoney(grid, dollars);
+        EXPECT_EQ(grid.text(3, 1), expected.inDollars);
+    }
+}
+
 } // namespace

@@ -1,0 +1,126 @@
+#include "reports/statement/statement_grid.h"
+
+#include "reports/statement/statement_views.h"
+#include "support/screen_test.h"
+
+namespace {
+
+using Statement = ScreenTest;
+
+StatementColumn quarter(int period, const QString& letter)
+{
+    return {.heading = QString::number(period), .period = {.period = period}, .letter = letter};
+}
+
+// The layout counts on four quarters, D, H, L and P; the company has three.
+TEST_F(Statement, FormulasOfLayoutsFindTheirCells)
+{
+    StatementGrid statement;
+    StatementColumn hidden = quarter(202603, "L");
+    hidden.isHidden = true;
+    StatementColumn sum{.heading = "Sum"}, all{.heading = "All"};
+    statement.columns = {quarter(202609, "D"), sum, quarter(202606, "H"), hidden, all};
+    statement.rows = {{.field = "STO", .caption = "Sales", .opens = true, .currOpt = "B"},
+                      {.field = "NP", .caption = "Profit", .currOpt = "B"},
+                      {.field = "NPM", .caption = "Margin", .currOpt = "R"}};
+    statement.subItems = [](const LayoutRow&) {
+        return QList<LayoutRow>{{.field = "XSTO", .caption = "Exports", .currOpt = "B"}};
+    };
+    statement.figure = [](const LayoutRow& row, const StatementColumn& column) -> Figure {
+        if (row.field == "XSTO")
+            return 1.0;
+        if (column.heading == "All")
+            return Figure::ofFormula(row.field == "NP" ? "D4+P4" : "D3*2");
+        if (row.field == "NPM")
+            return column.heading == "Sum" ? Figure::ofFormula("D4/D3*100") : Figure("N.A");
+        if (column.heading == "Sum")
+            return Figure::ofFormula(row.field == "STO" ? "D3+H3+L3" : "D4+H4", "-");
+        if (row.field == "NP" && column.letter == "H")
+            return "N.A";
+        return column.period.period - 202600.0;
+    };
+    TFrmBsPL* window = openStatement(requestFor(6, "RESULTS", "SUMS"), desk, statement);
+    const auto figures = [&](const QString& caption) {
+        QStringList texts;
+        const GridDocument& grid = window->document();
+        for (int col = 1; col < grid.colCount(); ++col) {
+            if (grid.isColVisible(col))
+                texts << grid.text(col, grid.findRow(caption, 0));
+        }
+        return texts.join(' ');
+    };
+    EXPECT_EQ(figures("Sales"), "9.00 18.00 6.00 18.00");
+    EXPECT_EQ(figures("Profit"), "9.00 - N.A N.A") << "one names an empty cell, one a missing quarter";
+    EXPECT_EQ(figures("Margin"), "N.A 100.00 N.A 18.00");
+
+    click(window, "Sales"); // the rows below move
+    changeMoney(*window, MoneyView("S17", "Rs.", "Mn.", {}));
+    EXPECT_EQ(figures("Sales"), "90.00 180.00 60.00 180.00");
+    EXPECT_EQ(figures("Margin"), "N.A 100.00 N.A 180.00");
+}
+
+TEST_F(Statement, NeighboursShareTheirCaptionAndHeadingsOpen)
+{
+    const auto year = [](const char* company, int period) {
+        return StatementColumn{.heading = QString::number(period),
+                               .period = {.period = period},
+                               .key = company,
+                               .caption = company};
+    };
+    StatementGrid statement;
+    statement.headingName = "Year";
+    statement.columns = {year("Tarvella", 2026), year("Tarvella", 2025), year("Osmeda", 2026)};
+    statement.columns << changeColumn("Change", statement.columns.at(0), statement.columns.at(2));
+    statement.rows = {{.field = "STO", .caption = "Sales", .currOpt = "B"}};
+    statement.figure = [](const LayoutRow&, const StatementColumn& column) -> Figure {
+        return column.key == "Osmeda" ? 50.0 : column.period.period - 1926.0;
+    };
+    QStringList opened;
+    statement.openHeading = [&opened](GridWindow&, const StatementColumn& column) {
+        opened << column.key + " " + column.heading;
+        return ScreenResult::nothing();
+    };
+    for (const bool split : {false, true}) {
+        statement.splitColumns = split;
+        auto* window = openStatement<TfrmChild>(requestFor(6, "RESULTS", "COMPANIES"), desk, statement);
+        EXPECT_EQ(window->document().dump(), "Rs. in Cr.\tTarvella\t\tOsmeda\tChange\n"
+                                             "Year\t2026\t2025\t2026\n"
+                                             "      Sales\t100.00\t99.00\t50.00\t100.0\n");
+        const int step = split ? 2 : 1;
+        for (const int row : {0, 1}) {
+            for (int column = 1; column <= 4; ++column)
+                clickCell(window, column * step, row);
+        }
+        clickCell(window, 1, 2);
+        EXPECT_EQ(opened.join(", "), "Tarvella 2026, Tarvella 2025, Osmeda 2026, "
+                                     "Tarvella 2026, Tarvella 2025, Osmeda 2026");
+        opened.clear();
+        delete window;
+    }
+}
+
+// Where screens keep rules of their own; the usual ones are tested with the balance sheet.
+TEST(StatementViews, FollowTheRulesOfTheirScreen)
+{
+    const StatementColumn loss = quarter(202303, ""), now = quarter(202603, "");
+    const auto view = [&](auto index, double value, double base, const IndexRules& rules) {
+        const FigureFunction figure = [=](const LayoutRow&, const StatementColumn& column) -> Figure {
+            return column.period.period == 202303 ? base : value;
+        };
+        const Figure figureShown = index(figure, loss, rules)({}, now);
+        return figureShown.value ? QString::number(*figureShown.value) : figureShown.text;
+    };
+    const IndexRules own{.noFigure = "-",
+                         .noBase = "",
+                         .needsSameSign = true,
+                         .compoundKeepsSign = true,
+                         .years = [](int, int) { return 0.5; }};
+    EXPECT_EQ(view(growthIndex, 0, 5, own), "-");
+    EXPECT_EQ(view(growthIndex, 5, 0, own), "");
+    EXPECT_EQ(view(growthIndex, 5, -5, own), "UD");
+    EXPECT_EQ(view(growthIndex, 5, -5, {}), "100");
+    EXPECT_EQ(view(compoundIndex, -10, -5, own), "-400");
+    EXPECT_EQ(view(compoundIndex, -40, -5, {}), "200");
+}
+
+} // namespace
