@@ -24,6 +24,7 @@ struct ListField
     QString colour = {};      // a name of the user's colour scheme
     std::optional<QString> zero = {}; // what 0 reads as
     bool hidden = false;
+    bool isLatest = false; // money of today, whatever the record's period: the latest rate converts it
     // What a click on a cell with a text does. The record has all that the SQL selects.
     std::function<ScreenResult(GridWindow& window, const FieldReader& record)> open = {};
 };
@@ -31,7 +32,7 @@ struct ListField
 // One of the rows that a record fills.
 struct ListLine
 {
-    QString key = {};
+    QString key = {};     // none: a heading, with nothing but its caption
     QString caption = {}; // for a field without a column
     bool isTotal = false;
 };
@@ -66,8 +67,9 @@ struct ListScreen
     QList<ListField> fields = {};
     QString periodField = {}; // period or date whose rates convert a record's money
     int fixedColumns = 1;
-    QString missing = {}; // what Null reads as
-    QString layout = {};  // of the display formats, where the screen has several
+    QString missing = {};    // what Null reads as
+    bool opensEmpty = false; // without records the headings alone; else nothing opens
+    QString layout = {};     // of the display formats, where the screen has several
 
     QStringList sections = {};  // a heading row wherever one of these columns changes
     QList<ListLine> lines = {}; // a row for each from one record; those without a text are left out

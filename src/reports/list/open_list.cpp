@@ -140,7 +140,7 @@ GridWindow* openList(const ListScreen& list, ScreenRequest request, Desk& desk, 
 {
     const QList<Entries> entries = readChoices(list.choices, request);
     const TRecordSet records = readList(list.sql, request);
-    if (records.RecordCount() == 0)
+    if (records.RecordCount() == 0 && !list.opensEmpty)
         return nullptr;
     GridWindow& window = *open(request, desk, listGrid(list, request, records));
     followLinks(window, list.fields, records);

@@ -25,17 +25,17 @@ protected:
 
 TEST_F(Lists, FieldsSayHowTheyAreShown)
 {
-    const TfrmChild* window =
-        open({.sql = sqlOf(
-                  {"'Asha ' AS NAME, TIMESTAMP '2026-03-31' AS SINCE, 1200 AS SHARES, 0.5 AS PART, 'A' AS CODE",
-                   "'Ravi', NULL, 0, NULL, 'R'"}),
-              .fields = {{"No", "#"},
-                         {"Name", "NAME"},
-                         {.heading = "Since", .column = "SINCE", .pattern = "MMM yyyy", .over = "Holding"},
-                         {.heading = "Shares", .column = "SHARES", .over = "Holding", .zero = "nil"},
-                         {"Part", "PART", "0.00"},
-                         {.heading = "Code", .column = "CODE", .hidden = true}},
-              .missing = "-"});
+    const TfrmChild* window = open(
+        {.sql = sqlOf(
+             {"'Asha ' AS NAME, TIMESTAMP '2026-03-31' AS SINCE, 1200 AS SHARES, 0.5 AS PART, 'A' AS CODE",
+              "'Ravi', NULL, 0, NULL, 'R'"}),
+         .fields = {{"No", "#"},
+                    {"Name", "NAME"},
+                    {.heading = "Since", .column = "SINCE", .pattern = "MMM yyyy", .over = "Holding"},
+                    {.heading = "Shares", .column = "SHARES", .over = "Holding", .zero = "nil"},
+                    {"Part", "PART", "0.00"},
+                    {.heading = "Code", .column = "CODE", .hidden = true}},
+         .missing = "-"});
     ASSERT_TRUE(window);
     EXPECT_EQ(window->ProfGrid1->document().dump(), "No\tName\tHolding\t\tPart\n"
                                                     "\t\tSince\tShares\n"
@@ -46,30 +46,34 @@ TEST_F(Lists, FieldsSayHowTheyAreShown)
 
 TEST_F(Lists, OneRecordFillsSeveralLines)
 {
-    const TfrmChild* window = open({.sql = sqlOf({"5 AS WSUM, 20 AS MSUM, 'Kolkata' AS WCITY, '' AS MCITY"}),
-                                    .fields = {{}, {"Volume", "*SUM"}, {"City", "*CITY"}},
-                                    .lines = {{"W", "Weekly"}, {"M", "Monthly"}, {"W"}, {"M"}}});
+    const TfrmChild* window =
+        open({.sql = sqlOf({"5 AS WSUM, 20 AS MSUM, 'Kolkata' AS WCITY, '' AS MCITY"}),
+              .fields = {{}, {"Volume", "*SUM"}, {"City", "*CITY"}},
+              .lines = {{"W", "Weekly"}, {"M", "Monthly"}, {.caption = "Cities"}, {"W"}, {"M"}, {}}});
     ASSERT_TRUE(window);
     EXPECT_EQ(window->ProfGrid1->document().dump(), "\tVolume\tCity\n"
                                                     "Weekly\t5\tKolkata\n"
                                                     "Monthly\t20\n"
+                                                    "Cities\n"
                                                     "\t5\tKolkata\n")
         << "a line without any text is left out";
 }
 
 TEST_F(Lists, TheTotalIsThatOfTheLatestPeriodInAnyCurrency)
 {
-    TfrmChild* window = open({.sql = sqlOf({"'B' AS NAME, 202603 AS YRC, 150.5 AS COST, 7 AS SHARES",
-                                            "'A', 202603, 49.5, 8", "'C', 202503, 1000, 9"}),
-                              .fields = {{"Name", "NAME"},
-                                         {"Year", "YRC"},
-                                         {"Cost (Rs.)", "COST", "0.00", "B"},
-                                         {"Shares", "SHARES", "0"}},
-                              .periodField = "YRC",
-                              .totals = {"COST", "SHARES"}});
+    TfrmChild* window =
+        open({.sql = sqlOf({"'B' AS NAME, 202603 AS YRC, 150.5 AS COST, 7 AS SHARES", "'A', 202603, 49.5, 8",
+                            "'C', 202503, 1000, 9"}),
+              .fields = {{"Name", "NAME"},
+                         {"Year", "YRC"},
+                         {"Cost (Rs.)", "COST", "0.00", "B"},
+                         {"Shares", "SHARES", "0"},
+                         {.heading = "Cost Today", .column = "COST", .currOpt = "B", .isLatest = true}},
+              .periodField = "YRC",
+              .totals = {"COST", "SHARES"}});
     ASSERT_TRUE(window);
     GridDocument& grid = window->document();
-    EXPECT_EQ(grid.dump().section('\n', -2), "Total 202603\t\t200.00\t15\n");
+    EXPECT_EQ(grid.dump().section('\n', -2), "Total 202603\t\t200.00\t15\t200\n");
 
     const MoneyView dollars = loadMoneyView(database(), "S1", "Mn.");
     changeMoney(*window, dollars);
@@ -77,6 +81,7 @@ TEST_F(Lists, TheTotalIsThatOfTheLatestPeriodInAnyCurrency)
     EXPECT_NEAR(*grid.number(2, 4), 2000 / *dollars.rateFor(202603), 0.005);
     EXPECT_EQ(grid.text(1, 1), "202603");
     EXPECT_EQ(grid.text(3, 4), "15");
+    EXPECT_NEAR(*grid.number(4, 3), 10000 / *dollars.rateFor(0), 0.005);
 
     window->ProfGrid1->sort(0, false);
     EXPECT_EQ(grid.text(0, 1) + grid.text(0, 3) + grid.text(0, 4), "ACTotal 202603");
@@ -128,12 +133,18 @@ TEST_F(Lists, ChoicesAreBoundAndKept)
     EXPECT_EQ(list->currentText(), third);
 }
 
-TEST_F(Lists, WithoutRecordsNothingOpens)
+TEST_F(Lists, WithoutRecordsNothingOpensButWhatMayBeEmpty)
 {
-    EXPECT_FALSE(open({.sql = "SELECT CO_CODE FROM MASTER WHERE CO_CODE = :CODE AND 1 = 0",
-                       .fields = {{"Code", "CO_CODE"}}}));
+    ListScreen list{.sql = "SELECT CO_CODE FROM MASTER WHERE CO_CODE = :CODE AND 1 = 0",
+                    .fields = {{"Code", "CO_CODE"}}};
+    EXPECT_FALSE(open(list));
     EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
     EXPECT_TRUE(desk.windows().isEmpty());
+
+    list.opensEmpty = true;
+    const TfrmChild* window = open(list);
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->ProfGrid1->document().dump(), "Code\n");
 }
 
 } // namespace
