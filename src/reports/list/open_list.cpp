@@ -5,6 +5,8 @@
 #include "platform/windows/guard.h"
 #include "reports/list/list_grid.h"
 
+#include <QScopeGuard>
+
 namespace {
 
 struct Entries
@@ -47,9 +49,10 @@ public:
             chosen.insert(choice.option, from->currentText());
             chosen.insert(codeOption(choice), from->code());
         }
+        auto asBefore = qScopeGuard([this] { select(); }); // also when the database refuses
         const ScreenResult result = m_window.openAgain(chosen);
-        if (!result)
-            select();
+        if (result)
+            asBefore.dismiss();
         return result;
     }
 
