@@ -156,7 +156,8 @@ void build(Database& database, const Options& options)
         if (books.group)
             writeLatestEquity(tables, market, company, prices, summary, true);
 
-        const Subject subject{company, books, prices, market, span, summary, leadingIndex, options.seed};
+        const Subject subject{company, companies.all(), books,        prices,      market,
+                              span,    summary,         leadingIndex, options.seed};
         writeHoldings(tables, subject);
         writeEvents(tables, subject);
         writeLatest(tables, subject);

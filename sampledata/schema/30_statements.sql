@@ -321,7 +321,7 @@ CREATE TABLE INDAGGEXP (
     NONFUND   DOUBLE PRECISION,      -- Non-funded exposure
     CAPS      DOUBLE PRECISION,      -- Cap on the exposure (sense chosen here; the text says only 'caps')
     AGGEXP    DOUBLE PRECISION,      -- Aggregate exposure
-    TOTAGGEXP DOUBLE PRECISION,      -- Total aggregate exposure
+    TOTAGGEXP DOUBLE PRECISION,      -- Total aggregate exposure, of all sectors
     CONSTRAINT PK_INDAGGEXP PRIMARY KEY (CO_CODE, YRC, SECT_NAME)
 );
 

@@ -57,62 +57,109 @@ void writeSubsidiaries(Tables& tables, const Subject& subject, std::size_t numbe
             .set("FIXASSETS", cents(rest("FIXASSETS") * parts[i]));
         row.set("NCASSETS", cents(rest("NWCAP") * parts[i])).set("STOSUB", cents(rest("STO") * parts[i]));
         row.set("PATSUB", cents(rest("NP") * parts[i]));
-        if (!subject.company.industry->products.empty())
-            row.set("PROD1SUB", subject.company.industry->products.front().name);
+        if (const auto& products = subject.company.industry->products; !products.empty()) {
+            row.set("PROD1SUB", products[i % products.size()].name);
+            if (i == 0 && products.size() > 1)
+                row.set("PROD2SUB", products.back().name);
+        }
         row.insert();
     }
+}
+
+// Whose shares the others hold: a part of what they invest, and no more than a small part of the company.
+struct Investee
+{
+    int code;
+    double part;
+    double most;  // crores
+    double price; // before splits and bonuses
+};
+constexpr std::array investees = {Investee{17, .06, 45, 410}, Investee{23, .05, 110, 690},
+                                  Investee{59, .05, 160, 1240}, Investee{71, .05, 200, 880},
+                                  Investee{47, .01, 3, 140}};
+
+// What else they put their money into; banks lend more to the state, which gets the rest as well.
+struct Paper
+{
+    const char* table;
+    const char* name;
+    double part;
+    double partOfBank;
+    double price; // of a unit; 0: not held in units
+};
+constexpr std::array papers = {Paper{"QUOTEDUNITS", "Navnidhi Exchange Traded Fund", .21, .003, 88},
+                               Paper{"QUOTEDUNITS", "Arunodaya Gold Fund", .09, .001, 52},
+                               Paper{"UNQUOTEDUNITS", "Samriddhi Liquid Fund - Growth", .1, .006, 2140},
+                               Paper{"UNQUOTEDUNITS", "Navnidhi Overnight Fund - Growth", .04, .004, 1310},
+                               Paper{"DEBENTURE", "8.25% Debentures, Kaveri Housing Finance", .09, .08, 0},
+                               Paper{"DEBENTURE", "7.90% Debentures, Setubandh Highways", .05, .05, 0},
+                               Paper{"GOVTSEC", "6.54% Government of India 2032", .08, .35, 0}};
+
+// How many shares one has become.
+double growth(const Company& company, Period until)
+{
+    double shares = 1;
+    for (const CapitalChange& change : company.changes)
+        if (change.day <= lastDay(until))
+            shares *= change.ratio;
+    return shares;
 }
 
 // Everything that AG.INVEST consists of.
 void writeInvestments(Tables& tables, const Subject& subject, const Accounts& year)
 {
     const Company& company = subject.company;
-    const double subsidiaries = year.figures.get("INVSUB");
-    const double free = cents(year.figures.get("INVEST") - subsidiaries);
+    const auto row = [&](const char* table, const char* column, const std::string& name,
+                         double cost) -> Table& {
+        return tables[table]
+            .set("CO_CODE", company.code)
+            .set("YRC", year.period)
+            .set(column, name)
+            .set("VAL_F_INV", cost);
+    };
     const auto holding = [&](const char* table, const std::string& name, double cost, double price,
                              int code) {
-        if (cost <= 0)
-            return;
-        Table& row = tables[table];
-        row.set("CO_CODE", company.code)
-            .set("INVCO_NAME", name)
-            .set("YRC", year.period)
-            .set("YEAR", year.period / 100);
+        Table& held = row(table, "INVCO_NAME", name, cost);
         if (code)
-            row.set("INVCO_CODE", code);
-        row.set("N_SH_HLD", std::floor(cost * 1e7 / price)).set("VAL_F_INV", cost).insert();
+            held.set("INVCO_CODE", code);
+        held.set("YEAR", year.period / 100).set("N_SH_HLD", std::floor(cost * 1e7 / price)).insert();
     };
-    const auto security = [&](const char* table, const std::string& name, double cost) {
-        if (cost > 0)
-            tables[table]
-                .set("CO_CODE", company.code)
-                .set("YRC", year.period)
-                .set("SECNAME", name)
-                .set("VAL_F_INV", cost)
-                .insert();
-    };
-    if (subsidiaries > 0) {
-        const std::vector<std::string> names = subsidiariesOf(company);
-        double left = subsidiaries;
-        for (std::size_t i = 0; i < names.size(); ++i) {
-            const double cost =
-                i + 1 == names.size() ? cents(left) : cents(subsidiaries * shares(names.size())[i]);
-            holding("UNQUOTED", names[i], cost, 10, names[i] == "Indravanta Components Ltd" ? 35 : 0);
-            left -= cost;
-        }
+
+    const double subsidiaries = year.figures.get("INVSUB");
+    double left = subsidiaries;
+    const std::vector<std::string> names = subsidiariesOf(company);
+    for (std::size_t i = 0; i < names.size() && left > 0; ++i) {
+        const double cost =
+            i + 1 == names.size() ? cents(left) : cents(subsidiaries * shares(names.size())[i]);
+        holding("UNQUOTED", names[i], cost, 10, names[i] == "Indravanta Components Ltd" ? 35 : 0);
+        left -= cost;
     }
-    const double quoted = cents(free * .22);
-    const double units = cents(free * .38);
-    const double openUnits = cents(free * .06);
-    const double state = cents(free * .2);
-    // Nobody holds shares in itself.
-    holding("QUOTED", company.code == 17 ? "Oberhaus Rasayan Foods Ltd" : "D'Silva & Marlowe Chemicals Ltd",
-            quoted, 410, company.code == 17 ? 23 : 17);
-    holding("QUOTEDUNITS", "Navnidhi Exchange Traded Fund", units, 88, 0);
-    holding("UNQUOTEDUNITS", "Samriddhi Liquid Fund - Growth", openUnits, 2140, 0);
-    security("GOVTSEC", "7.10% Government of India 2034", state);
-    security("DEBENTURE", "8.25% Debentures, Kaveri Housing Finance",
-             cents(free - quoted - units - openUnits - state));
+
+    const double free = cents(year.figures.get("INVEST") - subsidiaries);
+    left = free;
+    Random random = subject.random(Investments);
+    for (const Investee& investee : investees) {
+        const double cost = cents(std::min(free * investee.part, investee.most * random.between(.3, 1)));
+        const auto held = std::find_if(subject.companies.begin(), subject.companies.end(),
+                                       [&](const Company& other) { return other.code == investee.code; });
+        if (cost < .1 || held == subject.companies.end() || held->code == company.code)
+            continue; // nobody holds shares in itself
+        holding("QUOTED", held->name, cost, investee.price / growth(*held, year.period), investee.code);
+        left -= cost;
+    }
+    const bool isBank = company.industry->kind == Industry::Kind::Bank;
+    for (const Paper& paper : papers) {
+        const double cost = cents(free * (isBank ? paper.partOfBank : paper.part));
+        if (cost <= 0)
+            continue;
+        if (paper.price > 0)
+            holding(paper.table, paper.name, cost, paper.price, 0);
+        else
+            row(paper.table, "SECNAME", paper.name, cost).insert();
+        left -= cost;
+    }
+    if (cents(left) > 0)
+        row("GOVTSEC", "SECNAME", "7.10% Government of India 2034", cents(left)).insert();
 }
 
 void writeEnergy(Tables& tables, const Subject& subject, const Accounts& year)
@@ -214,6 +261,7 @@ void writeDeferredTax(Tables& tables, const Company& company, const Accounts& ye
 void writeRelatedParties(Tables& tables, const Subject& subject, const Accounts& year)
 {
     const Company& company = subject.company;
+    const bool hasGroup = subject.books.group.has_value();
     const auto party = [&](const std::string& name, const char* relation) {
         tables["DBDRPT1"]
             .set("CO_CODE", company.code)
@@ -224,26 +272,32 @@ void writeRelatedParties(Tables& tables, const Subject& subject, const Accounts&
     };
     party(familyOf(company) + " Holdings Pvt Ltd", "Holding company");
     party(personName(chairmanOf(company)), "Key management personnel");
-    if (subject.books.group)
+    party(familyOf(company) + " Family Trust", "Controlled by key management");
+    if (hasGroup) {
         for (const std::string& name : subsidiariesOf(company))
             party(name, "Subsidiary");
-    const double sales = year.figures.get("STO");
-    const auto dealings = [&](const char* nature, double toSubsidiaries, double toManagers,
-                              double toHolding) {
-        tables["DBDRPT2"]
-            .set("CO_CODE", company.code)
-            .set("YRC", year.period)
-            .set("NAT_TRANS", nature)
-            .set("SUBSI", subject.books.group ? cents(toSubsidiaries) : 0)
-            .set("KMP", cents(toManagers))
-            .set("HC", cents(toHolding))
-            .insert();
+        party(familyOf(company) + " Credit Ltd", "Associate");
+        party(familyOf(company) + " Shinwa Systems Ltd", "Joint venture");
+    }
+
+    const double sales = year.figures.get("STO"), dividend = year.figures.get("DIVR");
+    const auto dealings = [&](const char* nature,
+                              const std::vector<std::pair<const char*, double>>& amounts) {
+        Table& row = tables["DBDRPT2"];
+        row.set("CO_CODE", company.code).set("YRC", year.period).set("NAT_TRANS", nature);
+        for (const auto& [with, amount] : amounts)
+            if (cents(amount) > 0)
+                row.set(with, cents(amount));
+        row.insert();
     };
-    dealings("Sale of goods and services", sales * .02, 0, 0);
-    dealings("Purchase of goods and services", sales * .012, 0, 0);
-    dealings("Remuneration", 0, year.figures.get("DIRREM"), 0);
-    dealings("Dividend paid", 0, year.figures.get("DIVR") * .02,
-             year.figures.get("DIVR") * promoterPart(company) / 100 * .62);
+    const double toGroup = hasGroup ? sales : 0;
+    dealings("Sale of goods and services", {{"SUBSI", toGroup * .02}, {"JV", toGroup * .004}});
+    dealings("Purchase of goods and services", {{"SUBSI", toGroup * .012}, {"ASSOC", toGroup * .001}});
+    dealings("Rent paid", {{"OTH", sales * .0004}, {"RKMP", sales * .00005}});
+    dealings("Remuneration", {{"KMP", year.figures.get("DIRREM")}});
+    dealings("Dividend paid", {{"HC", dividend * promoterPart(company) / 100 * .62},
+                               {"KMP", dividend * .02},
+                               {"IND", dividend * .01}});
 }
 
 } // namespace

@@ -222,21 +222,23 @@ void StatementRows::writeBank(const Company& company, const Accounts& year)
     key["PROEMP"] = f.get("NP") / staff;
     row("BANKKEY", company, year, key);
 
-    // Book values by kind of asset and by risk weight: below, at and above 100 per cent, and together.
+    // Book values by kind of asset and by risk weight: below, at and above 100 per cent, and together. Each
+    // kind counts in the total of its own (TF, NF) and in that of all.
     Figures risks;
-    const std::pair<const char*, double> kinds[] = {
-        {"ADV", f.get("ADVAN")},      {"INV", f.get("INVEST")},     {"OA", f.get("FIXASSETS")},
-        {"TF", f.get("ADVAN") * .04}, {"MR", f.get("INVEST") * .1}, {"NMR", f.get("ADVAN") * .06},
-        {"NF", f.get("ADVAN") * .14}};
+    const std::tuple<const char*, const char*, double> kinds[] = {{"ADV", "TF", f.get("ADVAN")},
+                                                                  {"INV", "TF", f.get("INVEST")},
+                                                                  {"OA", "TF", f.get("FIXASSETS")},
+                                                                  {"MR", "NF", f.get("INVEST") * .1},
+                                                                  {"NMR", "NF", f.get("ADVAN") * .14}};
     const std::tuple<const char*, double, double> bands[] = {
         {"LH", .45, .35}, {"EH", .41, 1}, {"AH", .14, 1.25}};
-    for (const auto& [kind, total] : kinds)
+    for (const auto& [kind, total, value] : kinds)
         for (const auto& [band, part, weight] : bands) {
-            const double book = cents(total * part);
-            for (const std::string& to : {std::string(band), std::string("GT")})
-                for (const std::string& sum : {std::string(kind), std::string("TC")}) {
+            const double book = cents(value * part), weighted = cents(book * weight);
+            for (const std::string to : {band, "GT"})
+                for (const std::string sum : {kind, total, "TC"}) {
                     risks[to + "BV" + sum] = cents(risks[to + "BV" + sum] + book);
-                    risks[to + "RWA" + sum] = cents(risks[to + "RWA" + sum] + book * weight);
+                    risks[to + "RWA" + sum] = cents(risks[to + "RWA" + sum] + weighted);
                 }
         }
     row("CRERWA", company, year, risks);
@@ -245,6 +247,9 @@ void StatementRows::writeBank(const Company& company, const Accounts& year)
         {"Agriculture", .12}, {"Textiles", .07},       {"Iron and Steel", .09},
         {"Chemicals", .08},   {"Infrastructure", .17}, {"Home Loans", .21},
         {"Trade", .1}};
+    double all = 0;
+    for (const auto& [sector, part] : sectors)
+        all += cents(f.get("ADVAN") * part) + cents(cents(f.get("ADVAN") * part) * .14);
     for (const auto& [sector, part] : sectors) {
         const double fund = cents(f.get("ADVAN") * part);
         const double other = cents(fund * .14);
@@ -256,7 +261,7 @@ void StatementRows::writeBank(const Company& company, const Accounts& year)
             .set("NONFUND", other)
             .set("CAPS", cents(f.get("ADVAN") * .25))
             .set("AGGEXP", cents(fund + other))
-            .set("TOTAGGEXP", cents(fund + other))
+            .set("TOTAGGEXP", cents(all))
             .insert();
     }
 }

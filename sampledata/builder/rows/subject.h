@@ -8,6 +8,7 @@
 struct Subject
 {
     const Company& company;
+    const std::vector<Company>& companies; // all of them
     const CompanyBooks& books;
     const PriceSeries& prices;
     const Market& market;

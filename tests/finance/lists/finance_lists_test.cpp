@@ -69,4 +69,116 @@ TEST_F(FinanceLists, PowerAndFuelOfEachProductInTheYearsThatTheUserWants)
     EXPECT_EQ(headings, QStringList("202503") + products + QStringList("202603") + products);
 }
 
+// Each figure takes the rate of its own period, and the periods stay what they are.
+TEST_F(FinanceLists, FiguresFollowTheCurrencyOfTheirYear)
+{
+    struct Case
+    {
+        int company;
+        const char* screen;
+        const char* rupees; // a figure of 202503, stored
+        const char* caption;
+        int column, row; // of the figure
+        QPoint year;
+    };
+    const Case cases[] = {
+        {6,
+         "P & F CONSUMPTION",
+         "SELECT TOTALCOST FROM PFDATABULK WHERE NAME = 'Coal'",
+         "Coal",
+         4,
+         6,
+         {1, 5}},
+        {6, "R & D", "SELECT CAPITAL + RECURRING FROM PFRD WHERE 1 = 1", "Total", 2, 3, {2, 0}},
+        {6,
+         "SUBSIDIARIES",
+         "SELECT STOSUB FROM SUBSIND WHERE SUBNAME = 'Indravanta Components Ltd'",
+         "Sales",
+         4,
+         15,
+         {4, 1}},
+        {11,
+         "INDUSTRYWISE AGGREGATE EXPOSURE",
+         "SELECT FUND FROM INDAGGEXP WHERE SECT_NAME = 'Agriculture'",
+         "202503",
+         2,
+         8,
+         {0, 8}},
+    };
+    const MoneyView dollars = loadMoneyView(database(), "S1", "Mn.");
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.screen);
+        const QString parent = one.company == 11 ? "BASEL II DISCLOSURES (BANKS)" : "FINANCE";
+        GridWindow* window = ScreenTest::open(ScreenTest::requestFor(one.company, parent, one.screen));
+        ASSERT_TRUE(window);
+        changeMoney(*window, dollars);
+        const double rupees = database()
+                                  .selectValue(QString(one.rupees) + " AND YRC = 202503 AND CO_CODE = ?",
+                                               {QString::number(one.company)})
+                                  .toDouble();
+        const GridDocument& grid = window->document();
+        EXPECT_EQ(grid.text(0, one.row), one.caption);
+        EXPECT_NEAR(grid.number(one.column, one.row).value_or(0), rupees / *dollars.rateFor(202503) * 10,
+                    0.006);
+        EXPECT_EQ(grid.text(one.year.x(), one.year.y()), "202503");
+        EXPECT_TRUE(window->windowTitle().endsWith("(Curr: US$ in Mn.)"));
+    }
+}
+
+TEST_F(FinanceLists, ResearchOfTheLatestYearsOldestFirst)
+{
+    g_Session.setFinanceYears(2);
+    g_FinSortOrder = "Asc";
+    const GridWindow* window = ScreenTest::open(requestFor(6, "R & D"));
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->ProfGrid1->document().dump().section('\n', 0, 0), "Rs. in Cr.\t202503\t202603");
+}
+
+TEST_F(FinanceLists, ACompanyWithoutSubsidiariesHasAnEmptyListOfThem)
+{
+    const GridWindow* window = ScreenTest::open(requestFor(53, "SUBSIDIARIES"));
+    ASSERT_TRUE(window);
+    EXPECT_TRUE(window->ProfGrid1->document().dump().startsWith("\nYear\nNumber of Shares Held\n"));
+}
+
+TEST_F(FinanceLists, DealingsWithRelatedPartiesStayInRupees)
+{
+    GridWindow* window = ScreenTest::open(requestFor(6, "RELATED PARTY TRANSACTION"));
+    ASSERT_TRUE(window);
+    const QString rupees = window->document().dump();
+    EXPECT_TRUE(rupees.startsWith("Year\tNature of Transaction\tAssociates\t"));
+    changeMoney(*window, loadMoneyView(database(), "S1", "Mn."));
+    EXPECT_EQ(window->document().dump(), rupees);
+    EXPECT_TRUE(window->windowTitle().endsWith("(Curr: Rs. in Cr.)"));
+}
+
+// In the latest year; totals add up what stands above them, in any currency and order.
+TEST_F(FinanceLists, CreditRiskByKindOfAsset)
+{
+    GridWindow* window = ScreenTest::open(
+        ScreenTest::requestFor(11, "BASEL II DISCLOSURES (BANKS)", "CREDIT RISK EXPOSURE WITH RWA"));
+    ASSERT_TRUE(window);
+    GridDocument& grid = window->document();
+    const MoneyView dollars = loadMoneyView(database(), "S1", "Cr.");
+    changeMoney(*window, dollars);
+    window->ProfGrid1->sort(9, false);
+    QStringList captions;
+    for (int row = 2; row < grid.rowCount(); ++row)
+        captions << grid.text(0, row);
+    EXPECT_EQ(captions, QStringList({"Other Assets", "Investments", "Advances", "Total Fund Based",
+                                     "Non-fund Based", "Market Related", "Non-market Related",
+                                     "Total Non-fund Based", "Total Credit Exposure"}));
+    const double weighted =
+        database()
+            .selectValue("SELECT FIRST 1 AHRWAINV FROM CRERWA WHERE CO_CODE = 11 ORDER BY YRC DESC")
+            .toDouble();
+    EXPECT_NEAR(*grid.number(7, 3), weighted / *dollars.rateFor(202603), 0.005);
+    for (int column = 2; column < grid.colCount(); ++column) {
+        const auto figure = [&](int row) { return grid.number(column, row).value_or(0); };
+        EXPECT_NEAR(figure(5), figure(2) + figure(3) + figure(4), 0.02);
+        EXPECT_NEAR(figure(9), figure(7) + figure(8), 0.02);
+        EXPECT_NEAR(figure(10), figure(5) + figure(9), 0.02);
+    }
+}
+
 } // namespace
