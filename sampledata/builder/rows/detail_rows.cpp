@@ -47,7 +47,7 @@ void writeSubsidiaries(Tables& tables, const Subject& subject, std::size_t numbe
             .set("SUBNAME", names[i])
             .set("YRC", period)
             .set("SUB_YRC", period);
-        row.set("NOOFSHARE", std::floor(own.get("INVSUB") * parts[i] * 1e6))
+        row.set("NOOFSHARE", std::round(own.get("INVSUB") * parts[i] * 1e6))
             .set("FV", 10)
             .set("INVCOST", cents(own.get("INVSUB") * parts[i]));
         row.set("PER_HOLD", cents((1 - subject.books.minority) * 100)).set("DEALTNP", 0).set("DEALTCNP", 0);
@@ -122,7 +122,7 @@ void writeInvestments(Tables& tables, const Subject& subject, const Accounts& ye
         Table& held = row(table, "INVCO_NAME", name, cost);
         if (code)
             held.set("INVCO_CODE", code);
-        held.set("YEAR", year.period / 100).set("N_SH_HLD", std::floor(cost * 1e7 / price)).insert();
+        held.set("YEAR", year.period / 100).set("N_SH_HLD", std::round(cost * 1e7 / price)).insert();
     };
 
     const double subsidiaries = year.figures.get("INVSUB");
@@ -284,11 +284,14 @@ void writeRelatedParties(Tables& tables, const Subject& subject, const Accounts&
     const auto dealings = [&](const char* nature,
                               const std::vector<std::pair<const char*, double>>& amounts) {
         Table& row = tables["DBDRPT2"];
-        row.set("CO_CODE", company.code).set("YRC", year.period).set("NAT_TRANS", nature);
+        bool isAny = false;
         for (const auto& [with, amount] : amounts)
-            if (cents(amount) > 0)
+            if (cents(amount) > 0) {
                 row.set(with, cents(amount));
-        row.insert();
+                isAny = true;
+            }
+        if (isAny)
+            row.set("CO_CODE", company.code).set("YRC", year.period).set("NAT_TRANS", nature).insert();
     };
     const double toGroup = hasGroup ? sales : 0;
     dealings("Sale of goods and services", {{"SUBSI", toGroup * .02}, {"JV", toGroup * .004}});
