@@ -76,34 +76,16 @@ TEST_F(FinanceLists, FiguresFollowTheCurrencyOfTheirYear)
     {
         int company;
         const char* screen;
-        const char* rupees; // a figure of 202503, stored
+        const char* stored; // a figure of 202503
         const char* caption;
-        int column, row; // of the figure
-        QPoint year;
+        QPoint figure, year;
     };
     const Case cases[] = {
-        {6,
-         "P & F CONSUMPTION",
-         "SELECT TOTALCOST FROM PFDATABULK WHERE NAME = 'Coal'",
-         "Coal",
-         4,
-         6,
-         {1, 5}},
-        {6, "R & D", "SELECT CAPITAL + RECURRING FROM PFRD WHERE 1 = 1", "Total", 2, 3, {2, 0}},
-        {6,
-         "SUBSIDIARIES",
-         "SELECT STOSUB FROM SUBSIND WHERE SUBNAME = 'Indravanta Components Ltd'",
-         "Sales",
-         4,
-         15,
-         {4, 1}},
-        {11,
-         "INDUSTRYWISE AGGREGATE EXPOSURE",
-         "SELECT FUND FROM INDAGGEXP WHERE SECT_NAME = 'Agriculture'",
-         "202503",
-         2,
-         8,
-         {0, 8}},
+        {6, "P & F CONSUMPTION", "TOTALCOST FROM PFDATABULK WHERE NAME = 'Coal' AND", "Coal", {4, 6}, {1, 5}},
+        {6, "R & D", "CAPITAL + RECURRING FROM PFRD WHERE", "Total", {2, 3}, {2, 0}},
+        {6, "SUBSIDIARIES", "STOSUB FROM SUBSIND WHERE SUBNAME LIKE '%FZE' AND", "Sales", {5, 15}, {5, 1}},
+        {6, "FOREX DATA", "IMPGOODS FROM IMPEXP WHERE", "Imports of Goods", {2, 3}, {2, 0}},
+        {11, "INDUSTRYWISE AGGREGATE EXPOSURE", "MIN(FUND) FROM INDAGGEXP WHERE", "202503", {2, 13}, {0, 13}},
     };
     const MoneyView dollars = loadMoneyView(database(), "S1", "Mn.");
     for (const Case& one : cases) {
@@ -112,14 +94,12 @@ TEST_F(FinanceLists, FiguresFollowTheCurrencyOfTheirYear)
         GridWindow* window = ScreenTest::open(ScreenTest::requestFor(one.company, parent, one.screen));
         ASSERT_TRUE(window);
         changeMoney(*window, dollars);
-        const double rupees = database()
-                                  .selectValue(QString(one.rupees) + " AND YRC = 202503 AND CO_CODE = ?",
-                                               {QString::number(one.company)})
-                                  .toDouble();
+        const QString stored = QString("SELECT %1 YRC = 202503 AND CO_CODE = ?").arg(one.stored);
+        const double rupees = database().selectValue(stored, {one.company}).toDouble();
         const GridDocument& grid = window->document();
-        EXPECT_EQ(grid.text(0, one.row), one.caption);
-        EXPECT_NEAR(grid.number(one.column, one.row).value_or(0), rupees / *dollars.rateFor(202503) * 10,
-                    0.006);
+        const auto [column, row] = std::pair(one.figure.x(), one.figure.y());
+        EXPECT_EQ(grid.text(0, row).trimmed(), one.caption);
+        EXPECT_NEAR(grid.number(column, row).value_or(0), rupees / *dollars.rateFor(202503) * 10, 0.006);
         EXPECT_EQ(grid.text(one.year.x(), one.year.y()), "202503");
         EXPECT_TRUE(window->windowTitle().endsWith("(Curr: US$ in Mn.)"));
     }

@@ -77,7 +77,6 @@ TEST_F(InvestmentScreen, SectionsAreChosenInTheOptionBar)
 
 TEST_F(InvestmentScreen, WhereAllOrSomeIsMissing)
 {
-    const TestSession own;
     EXPECT_FALSE(open(29));
     EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
 
