@@ -68,6 +68,25 @@ void Products(benchmark::State& state)
     fill(state, "ShowFinishedProducts", requestFor("PRODUCTS", "FINISHED PRODUCTS"));
 }
 
+void InvestmentsSql(benchmark::State& state)
+{
+    readAll(state,
+            {"SELECT FIRST 1 CO_CODE FROM QUOTED WHERE CO_CODE = :CODE",
+             "SELECT DISTINCT SCREENERNODE FROM GENDISPFMT WHERE SUBMODULE = 'INVESTMENTS'",
+             "SELECT D.*, L.PRICEDATE, L.DLYPRICE, H.FACTOR FROM QUOTED D LEFT JOIN LATESTEQC L ON "
+             "L.CO_CODE = D.INVCO_CODE LEFT JOIN HILOW H ON H.CO_CODE = D.INVCO_CODE AND H.YRC = D.YRC "
+             "WHERE D.CO_CODE = :CODE ORDER BY D.YRC DESC, D.INVCO_NAME",
+             "SELECT DISPLAYNAME, CURROPT FROM GENDISPFMT WHERE MAINMODULE = 'COMPANY' AND MODULE = "
+             "'FINANCE' AND SUBMODULE = 'INVESTMENTS' AND SCREENERNODE = 'Equity-Quoted' ORDER BY "
+             "ROWCOLNO",
+             IndustryAndHouse});
+}
+
+void Investments(benchmark::State& state)
+{
+    fill(state, "ShowInvestments", requestFor("FINANCE", "INVESTMENTS"));
+}
+
 const ListScreen Prices{
     .sql = "SELECT FIRST 20000 CO_CODE, \"DATE\", \"OPEN\", \"HIGH\", \"LOW\", \"CLOSE\", VOLUME FROM "
            "DLYPRICEBSE",
@@ -98,6 +117,8 @@ BENCHMARK(DeferredTaxSql)->Unit(benchmark::kMicrosecond);
 BENCHMARK(DeferredTax)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ProductsSql)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Products)->Unit(benchmark::kMicrosecond);
+BENCHMARK(InvestmentsSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Investments)->Unit(benchmark::kMicrosecond);
 BENCHMARK(LongListSql)->Unit(benchmark::kMillisecond);
 BENCHMARK(LongListGrid)->Unit(benchmark::kMillisecond);
 
