@@ -24,7 +24,8 @@ struct ListField
     QString colour = {};      // a name of the user's colour scheme
     std::optional<QString> zero = {}; // what 0 reads as
     bool hidden = false;
-    bool isLatest = false; // money of today, whatever the record's period: the latest rate converts it
+    // Money of today, whatever the record's period: the latest rate converts it. Not with recordsAcross.
+    bool isLatest = false;
     // What a click on a cell with a text does. The record has all that the SQL selects.
     std::function<ScreenResult(GridWindow& window, const FieldReader& record)> open = {};
 };
