@@ -55,10 +55,11 @@ void writeHeadings(GridDocument& grid)
 GridDocument returnGrid(const TRecordSet& prices, const PriceChoices& choices)
 {
     const ResultTable& days = prices.table();
-    CloseSeries closes;
+    DayPrices trading; // a day without a close is none
     int first = 0;
     for (int i = 0; i < days.rowCount(); ++i) {
-        closes.add(days.date(i, 0), days.number(i, 1));
+        if (!days.isNull(i, 1))
+            trading.push_back({.date = days.date(i, 0), .close = days.number(i, 1)});
         if (days.date(i, 0) < choices.dates.first)
             first = i + 1;
     }
@@ -73,14 +74,18 @@ GridDocument returnGrid(const TRecordSet& prices, const PriceChoices& choices)
     int row = FirstRow;
     for (int i = days.rowCount() - 1; i >= first; --i, ++row) {
         const QDate date = days.date(i, 0);
-        const double close = days.number(i, 1);
         grid.setRowData(row, {.period = date.year() * 100 + date.month()});
         grid.setText(0, row, formatDate(date, u"dd/MM/yyyy"));
+        if (days.isNull(i, 1)) {
+            grid.setRowTexts(row, QStringList(LastColumn, "NA"), 1);
+            continue;
+        }
+        const double close = days.number(i, 1);
         grid.setNumber(1, row, choices.unadjusted ? close * days.number(i, 2) : close);
         writeReturn(DayReturn, row,
                     days.isNull(i, 3) ? std::nullopt : std::optional<double>(days.number(i, 3)));
         for (int span = 0; span < int(std::size(Spans)); ++span)
-            writeReturn(DayReturn + 1 + span, row, closes.returnSince(Spans[span].before(date), close));
+            writeReturn(DayReturn + 1 + span, row, returnSince(trading, Spans[span].before(date), close));
     }
     return grid;
 }

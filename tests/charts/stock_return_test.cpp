@@ -2,12 +2,9 @@
 
 #include "platform/text/format_number.h"
 
-TEST(CloseSeries, LooksBackUpToThreeDays)
+TEST(ReturnSince, LooksBackUpToThreeDays)
 {
-    CloseSeries closes;
-    closes.add({2026, 3, 2}, 100);
-    closes.add({2026, 3, 6}, 0);
-    closes.add({2026, 3, 20}, 200);
+    const DayPrices closes{{{2026, 3, 2}, 100}, {{2026, 3, 6}, 0}, {{2026, 3, 20}, 200}};
     const std::tuple<QDate, std::optional<double>> cases[] = {
         {{2026, 3, 1}, {}},                                            // before the first price
         {{2026, 3, 2}, 50},   {{2026, 3, 5}, 50},  {{2026, 3, 6}, {}}, // nothing to divide by
@@ -15,7 +12,7 @@ TEST(CloseSeries, LooksBackUpToThreeDays)
         {{2026, 3, 23}, -25}, {{2026, 3, 24}, {}},
     };
     for (const auto& [day, expected] : cases)
-        EXPECT_EQ(closes.returnSince(day, 150), expected) << day.toString(Qt::ISODate).toStdString();
+        EXPECT_EQ(returnSince(closes, day, 150), expected) << day.toString(Qt::ISODate).toStdString();
 }
 
 using StockReturn = ChartScreens;

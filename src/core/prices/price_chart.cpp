@@ -11,7 +11,7 @@
 
 namespace {
 
-TRecordSet readDays(Exchange exchange, int code, const DateRange& dates)
+TRecordSet readChartDays(Exchange exchange, int code, const DateRange& dates)
 {
     return g_Connection->select("SELECT \"DATE\", \"CLOSE\", VOLUME, FACTOR FROM " + priceTable(exchange) +
                                     " WHERE CO_CODE = ? AND \"DATE\" BETWEEN ? AND ? ORDER BY \"DATE\"",
@@ -27,11 +27,11 @@ struct Days
 
 Days findDays(const PriceChart& chart, int code)
 {
-    TRecordSet rows = readDays(chart.exchange, code, chart.dates);
+    TRecordSet rows = readChartDays(chart.exchange, code, chart.dates);
     if (!rows.Eof())
         return {rows, chart.exchange};
     const Exchange other = otherExchange(chart.exchange);
-    return {readDays(other, code, chart.dates), other};
+    return {readChartDays(other, code, chart.dates), other};
 }
 
 void addCloses(ChartSeries& series, const ResultTable& days)

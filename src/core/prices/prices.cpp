@@ -1,6 +1,7 @@
 #include "core/prices/prices.h"
 
 #include "core/database/connection.h"
+#include "core/database/result_table.h"
 #include "core/session/session.h"
 
 QString exchangeName(Exchange exchange)
@@ -55,13 +56,32 @@ std::optional<Listing> findListing(int company)
     return std::nullopt;
 }
 
-std::optional<double> CloseSeries::returnSince(const QDate& earlier, double close) const
+DayPrices readDays(Exchange exchange, int code, const DateRange& dates)
 {
-    auto next = std::upper_bound(m_days.begin(), m_days.end(), earlier,
-                                 [](const QDate& date, const DayClose& day) { return date < day.date; });
-    if (next == m_days.begin())
+    const TRecordSet rows =
+        g_Connection->select("SELECT \"DATE\", \"CLOSE\", FACTOR, \"RETURN\" FROM " + priceTable(exchange) +
+                                 " WHERE CO_CODE = ? AND \"DATE\" BETWEEN ? AND ? "
+                                 "AND \"CLOSE\" IS NOT NULL ORDER BY \"DATE\"",
+                             {code, dates.first, dates.last});
+    const ResultTable& table = rows.table();
+    DayPrices days(table.rowCount());
+    for (int i = 0; i < table.rowCount(); ++i) {
+        days[i] = {.date = table.date(i, 0), .close = table.number(i, 1)};
+        if (const double factor = table.number(i, 2); factor > 0)
+            days[i].factor = factor;
+        if (!table.isNull(i, 3))
+            days[i].dayReturn = table.number(i, 3);
+    }
+    return days;
+}
+
+std::optional<double> returnSince(const DayPrices& days, const QDate& earlier, double close)
+{
+    auto next = std::upper_bound(days.begin(), days.end(), earlier,
+                                 [](const QDate& date, const DayPrice& day) { return date < day.date; });
+    if (next == days.begin())
         return std::nullopt;
-    const DayClose& before = *--next;
+    const DayPrice& before = *--next;
     if (before.date < earlier.addDays(-3) || before.close == 0)
         return std::nullopt;
     return (close - before.close) * 100 / before.close;

@@ -6,8 +6,6 @@
 #include <optional>
 #include <vector>
 
-class FieldReader;
-
 // The exchanges with daily prices. Names of tables are made from these values only, never from a text.
 enum class Exchange { Bse, Nse };
 
@@ -44,22 +42,20 @@ struct Listing
 };
 std::optional<Listing> findListing(int company);
 
-struct DayClose
+// A trading day of a share or an index. Prices are adjusted for later splits and bonus shares; times the
+// factor they are what was paid.
+struct DayPrice
 {
     QDate date;
     double close = 0;
+    double factor = 1;
+    std::optional<double> dayReturn = {}; // per cent since the day before, as the database has it
 };
+using DayPrices = std::vector<DayPrice>; // oldest first
 
-// Closing prices in memory, oldest first, to look back in.
-class CloseSeries
-{
-public:
-    void add(const QDate& date, double close) { m_days.push_back({date, close}); }
+// A day without a closing price is no trading day.
+DayPrices readDays(Exchange exchange, int code, const DateRange& dates);
 
-    // Change in percent to a day from the price of an earlier one. When that was no trading day, one of the
-    // three days before it counts; without any of them, or without a price to divide by, there is no return.
-    std::optional<double> returnSince(const QDate& earlier, double close) const;
-
-private:
-    std::vector<DayClose> m_days;
-};
+// Change in percent to a price from that of an earlier day. When that was no trading day, one of the three
+// days before it counts; without any of them, or without a price to divide by, there is no return.
+std::optional<double> returnSince(const DayPrices& days, const QDate& earlier, double close);
