@@ -201,6 +201,8 @@ void Companies::addSpecial(const Span& span)
     {
         Company& company = add(53, "Ranavriksha Castings Ltd", "00000112", "Coimbatore", 380);
         company.onNse = false;
+        const auto weekday = std::chrono::weekday(span.lastPrice).c_encoding();
+        company.quiet = span.lastPrice - std::chrono::days(7 + weekday) + std::chrono::days(3); // a Wednesday
         company.missingYears = {(year - 3) * 100 + 3, (year - 6) * 100 + 3};
         company.missingQuarters = {year * 100 - 100 + 6, (year - 1) * 100 + 9, year * 100 - 100 + 12};
     }

@@ -61,6 +61,7 @@ struct Company
     bool prices = true;
     Date listed{};   // no prices before
     Date delisted{}; // no prices from then on; the first day of 1970 when still listed
+    Date quiet{};    // a trading day on which nobody bought or sold
     std::vector<CapitalChange> changes;
 
     std::vector<Period> missingYears;

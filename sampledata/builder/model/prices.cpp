@@ -133,15 +133,16 @@ PriceSeries makePrices(const Company& company, const Books& books, const Market&
             result.factor = factor;
             result.capitalisation = cents(last * shares / 1e7);
             result.change = previous > 0 ? (result.close / previous - 1) * 100 : 0;
+            result.traded = day != company.quiet;
             return result;
         };
         if (company.onBse) {
             series.bse.push_back(quote(close, before, company.onNse ? 1 - nsePart : 1));
-            before = series.bse.back().close;
+            before = series.bse.back().traded ? series.bse.back().close : before;
         }
         if (company.onNse) {
             series.nse.push_back(quote(toTick(close * (1 + .0006 * random.normal())), nseBefore, nsePart));
-            nseBefore = series.nse.back().close;
+            nseBefore = series.nse.back().traded ? series.nse.back().close : nseBefore;
         }
     }
     return series;

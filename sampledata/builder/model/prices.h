@@ -28,6 +28,7 @@ struct Quote
     double factor = 1;
     double capitalisation = 0; // crores
     double change = 0;         // per cent since the day before
+    bool traded = true;        // else there are no prices of this day
 };
 
 struct PriceSeries

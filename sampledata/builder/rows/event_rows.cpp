@@ -9,9 +9,12 @@ enum Mark {
     BookClosure = 1,
     BoardMeeting = 4,
     ExDividend = 12,
+    ExRights = 14,
     ExBonus = 15,
+    Rights = 17,
     Bonus = 18,
     Split = 39,
+    SpecialMeeting = 43,
     Meeting = 45
 };
 
@@ -67,10 +70,28 @@ void write(Tables& tables, const Company& company, const Event& event)
         fill(tables["SEBI"]).set("S_CODE", 23).set("SEC_CODE", company.symbol).insert();
     fill(tables["SEBINEW"])
         .set("S_CODE", company.onBse ? 1 : 23)
-        .set("ANC_TYPE", event.mark == BoardMeeting ? 1
-                         : event.mark == Meeting    ? 2
-                                                    : 3);
+        .set("ANC_TYPE", event.mark == BoardMeeting                              ? 1
+                         : event.mark == Meeting || event.mark == SpecialMeeting ? 2
+                                                                                 : 3);
     tables["SEBINEW"].insert();
+}
+
+// Of debentures, so that the number of shares stays.
+void writeRights(Tables& tables, const Company& company, Date lastPrice)
+{
+    const std::string offer = "one 8.5% debenture of Rs 1000 for every 200 shares";
+    const Date exRights = lastPrice - std::chrono::days(100);
+    write(tables, company,
+          {Rights, exRights - std::chrono::days(70), exRights, exRights + std::chrono::days(1),
+           "Rights issue of debentures: " + offer + ".", "Rights 1:200", "1:200"});
+    write(tables, company,
+          {SpecialMeeting, exRights - std::chrono::days(35), exRights - std::chrono::days(14),
+           exRights - std::chrono::days(14),
+           "Extraordinary general meeting to approve the rights issue of debentures.",
+           "Extraordinary general meeting", ""});
+    write(tables, company,
+          {ExRights, exRights, exRights, exRights + std::chrono::days(1), "Ex rights: " + offer + ".",
+           "Ex rights 1:200", "1:200"});
 }
 
 } // namespace
@@ -117,6 +138,8 @@ void writeEvents(Tables& tables, const Subject& subject)
                    "Final dividend " + dividend, dividend});
         }
     }
+    if (company.code == 6)
+        writeRights(tables, company, subject.span.lastPrice);
     for (const CapitalChange& change : company.changes) {
         const Date announced = weekday(change.day - std::chrono::days(35));
         if (change.kind == CapitalChange::Kind::Bonus) {

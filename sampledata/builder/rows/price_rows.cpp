@@ -130,7 +130,7 @@ void DailyPriceRows::writeQuotes(Tables& tables, int company, std::size_t first,
         const double values[] = {quote.open,           quote.high,   quote.low,      quote.close,
                                  quote.volume,         quote.trades, quote.turnover, quote.factor,
                                  quote.capitalisation, quote.change};
-        for (std::size_t value = 0; value < std::size(values); ++value)
+        for (std::size_t value = 0; quote.traded && value < std::size(values); ++value)
             prices.set(columns[value + 2], values[value]);
         prices.insert();
     }
