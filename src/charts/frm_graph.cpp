@@ -7,6 +7,7 @@
 #include "platform/chart/chart_drawing.h"
 #include "platform/chart/chart_view.h"
 #include "platform/controls/date_picker.h"
+#include "platform/controls/flow_layout.h"
 #include "platform/controls/link_label.h"
 #include "platform/controls/list_combo.h"
 #include "platform/controls/tool_button.h"
@@ -30,18 +31,7 @@
 
 namespace {
 
-const PlottedSeries Sensex = {"Sensex", SensexCode};
-const PlottedSeries Nifty = {"Nifty", NiftyCode};
-
 const char* const GraphFiles = "Vorda2002 Graph(*.qgr)";
-
-QRadioButton* radio(QButtonGroup* group, int id, const QString& name, const QString& text)
-{
-    auto* button = new QRadioButton(text);
-    button->setObjectName(name);
-    group->addButton(button, id);
-    return button;
-}
 
 // Not even one may be on.
 void checkOnly(QButtonGroup* group, int id)
@@ -52,84 +42,19 @@ void checkOnly(QButtonGroup* group, int id)
     group->setExclusive(true);
 }
 
-QHBoxLayout* line(const QString& label, const QList<QWidget*>& controls)
-{
-    auto* layout = new QHBoxLayout;
-    layout->setSpacing(6);
-    if (!label.isEmpty())
-        layout->addWidget(new QLabel(label));
-    for (QWidget* control : controls)
-        layout->addWidget(control);
-    layout->addStretch();
-    return layout;
-}
-
-QWidget* box(const QString& name, const QList<QLayout*>& lines)
-{
-    auto* widget = new QWidget;
-    widget->setObjectName(name);
-    auto* layout = new QVBoxLayout(widget);
-    layout->setContentsMargins(0, 0, 0, 0);
-    layout->setSpacing(4);
-    for (QLayout* each : lines)
-        layout->addLayout(each);
-    layout->addStretch();
-    return widget;
-}
-
 QString notFound(const QStringList& names)
 {
     return names.isEmpty() ? QString() : "Data not found for " + names.join(", ");
 }
 
-// Three boxes in a line; in a narrow window the middle one has a line of its own.
-class Controls : public QWidget
-{
-public:
-    void setBoxes(QWidget* left, QWidget* middle, QWidget* right)
-    {
-        m_middle = middle;
-        m_grid = new QGridLayout(this);
-        m_grid->setContentsMargins(8, 6, 8, 6);
-        m_grid->setHorizontalSpacing(24);
-        m_grid->setColumnStretch(1, 1);
-        m_grid->addWidget(left, 0, 0);
-        m_grid->addWidget(middle, 0, 1);
-        m_grid->addWidget(right, 0, 2);
-        m_inLine = m_grid->minimumSize().width() - middle->minimumSizeHint().width() + NarrowestMiddle;
-        setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
-    }
-
-protected:
-    void resizeEvent(QResizeEvent* event) override
-    {
-        const bool isNarrow = event->size().width() < m_inLine;
-        if (isNarrow == m_isNarrow)
-            return;
-        m_isNarrow = isNarrow;
-        m_grid->removeWidget(m_middle);
-        m_grid->addWidget(m_middle, isNarrow ? 1 : 0, isNarrow ? 0 : 1, 1, isNarrow ? 3 : 1);
-    }
-
-private:
-    static constexpr int NarrowestMiddle = 240;
-
-    QGridLayout* m_grid = nullptr;
-    QWidget* m_middle = nullptr;
-    int m_inLine = 0;
-    bool m_isNarrow = false;
-};
-
 } // namespace
 
 TfrmGraph::TfrmGraph(Desk& desk)
-    : ReportWindow(desk), DBChart1(new ChartView), Panel2(new Controls), GraphPopUp(new QMenu(this))
+    : ReportWindow(desk), DBChart1(new ChartView), Panel2(new QWidget), GraphPopUp(new QMenu(this))
 {
     DBChart1->setObjectName("DBChart1");
     Panel2->setObjectName("Panel2");
-    QWidget* exchange = makeExchangeBox();
-    QWidget* company = makeCompanyBox();
-    static_cast<Controls*>(Panel2)->setBoxes(exchange, company, makeCompareBox());
+    makePanel();
 
     auto* lines = new QVBoxLayout(this);
     lines->setContentsMargins(0, 0, 0, 0);
@@ -138,121 +63,16 @@ TfrmGraph::TfrmGraph(Desk& desk)
     lines->addWidget(DBChart1, 1);
     lines->addWidget(Panel2);
     setFocusProxy(DBChart1);
+    connectGuarded(DBChart1, &ChartView::zoomChanged, this, [this] {
+        ChartDocument document = DBChart1->document();
+        document.subtitle = priceSummary(m_chart, DBChart1->shownDocument());
+        DBChart1->updateDocument(document);
+    });
 
     DBChart1->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(DBChart1, &QWidget::customContextMenuRequested, GraphPopUp,
             [this](const QPoint& position) { GraphPopUp->popup(DBChart1->mapToGlobal(position)); });
     connectGuarded(GraphPopUp, &QMenu::aboutToShow, this, &TfrmGraph::fillMenu);
-}
-
-QWidget* TfrmGraph::makeExchangeBox()
-{
-    m_exchanges = new QButtonGroup(this);
-    m_below = new QButtonGroup(this);
-    Compo_Psname = new ListCombo;
-    Compo_Psname->setObjectName("Compo_Psname");
-    Compo_Psname->setPlaceholderText("Peerset Name");
-    Compo_Psname->setMinimumContentsLength(16);
-
-    connectGuarded(m_exchanges, &QButtonGroup::idClicked, this,
-                   [this](int id) { chooseExchange(Exchange(id)); });
-    connectGuarded(m_below, &QButtonGroup::idClicked, this, [this](int id) { chooseBelow(BelowPrices(id)); });
-    connectGuarded(Compo_Psname, &ListCombo::opening, this, [this] {
-        QStringList names;
-        for (TRecordSet set =
-                 g_Connection->select("SELECT DISTINCT PS_NAME FROM PEERSET WHERE USERID = ? AND "
-                                      "PS_TYPE <> 'AGG' ORDER BY PS_NAME",
-                                      {g_UserId});
-             !set.Eof(); set.MoveNext())
-            names << set.FieldAsString(0);
-        if (names != Compo_Psname->texts())
-            Compo_Psname->setEntries(names);
-    });
-    connectGuarded(Compo_Psname, &ListCombo::chosen, this,
-                   [this] { choosePeerSet(Compo_Psname->currentText()); });
-    return box("Panel3", {line("Exchange", {radio(m_exchanges, int(Exchange::Bse), "RdBse", "BSE"),
-                                            radio(m_exchanges, int(Exchange::Nse), "RdNse", "NSE")}),
-                          line("Show", {radio(m_below, int(BelowPrices::Nothing), "RadioButton1", "Close"),
-                                        radio(m_below, int(BelowPrices::Volume), "CheckBox3", "Volume"),
-                                        radio(m_below, int(BelowPrices::Eps), "CheckBox4", "EPS")}),
-                          line("Peer set", {Compo_Psname})});
-}
-
-QWidget* TfrmGraph::makeCompanyBox()
-{
-    edt_comp = new QLineEdit;
-    edt_comp->setObjectName("edt_comp");
-    edt_comp->setPlaceholderText("Enter Company Name");
-    edt_comp->setClearButtonEnabled(true);
-    ListComp = new QListWidget;
-    ListComp->setObjectName("ListComp");
-    ListComp->setSelectionMode(QAbstractItemView::ExtendedSelection);
-    ListComp->setUniformItemSizes(true);
-    ListComp->setFixedHeight(58);
-    ListComp->hide(); // until something is found
-    auto* add = new ToolButton("BtnAdd", icon("add"), "Add to Existing Chart");
-    auto* fresh = new ToolButton("BtnDrawNew", icon("chart"), "Draw new Chart");
-
-    // While one types; not for each letter.
-    auto* pause = new QTimer(this);
-    pause->setSingleShot(true);
-    pause->setInterval(200);
-    connect(edt_comp, &QLineEdit::textEdited, pause, qOverload<>(&QTimer::start));
-    connectGuarded(pause, &QTimer::timeout, this, [this] { fillListBox(edt_comp->text()); });
-    connectGuarded(edt_comp, &QLineEdit::returnPressed, this, [this, pause] {
-        pause->stop();
-        fillListBox(edt_comp->text());
-        if (!ListComp->isHidden()) {
-            ListComp->setCurrentRow(0);
-            ListComp->setFocus();
-        }
-    });
-    connectGuarded(ListComp, &QListWidget::itemActivated, this, [this] { plotSelected(false); });
-    connectGuarded(add, &QToolButton::clicked, this, [this] { plotSelected(false); });
-    connectGuarded(fresh, &QToolButton::clicked, this, [this] { plotSelected(true); });
-
-    auto* widget = new QWidget;
-    widget->setObjectName("Panel5");
-    widget->setMaximumWidth(520);
-    auto* layout = new QGridLayout(widget);
-    layout->setContentsMargins(0, 0, 0, 0);
-    layout->setSpacing(4);
-    layout->addWidget(edt_comp, 0, 0);
-    layout->addWidget(add, 0, 1);
-    layout->addWidget(fresh, 0, 2);
-    layout->addWidget(ListComp, 1, 0, 1, 3);
-    layout->setRowStretch(2, 1);
-    return widget;
-}
-
-QWidget* TfrmGraph::makeCompareBox()
-{
-    m_indices = new QButtonGroup(this);
-    connectGuarded(m_indices, &QButtonGroup::idClicked, this, [this](int id) {
-        compareWithIndex(id == SensexCode ? Sensex : id == NiftyCode ? Nifty : PlottedSeries{});
-    });
-    DateTimePicker1 = new DatePicker;
-    DateTimePicker1->setObjectName("DateTimePicker1");
-    DateTimePicker2 = new DatePicker;
-    DateTimePicker2->setObjectName("DateTimePicker2");
-    auto* go = new QPushButton("Go");
-    go->setObjectName("Button1");
-    connectGuarded(go, &QPushButton::clicked, this, &TfrmGraph::chooseDates);
-
-    const std::pair<const char*, int> ranges[] = {{"1M", 1},  {"3M", 3},  {"6M", 6}, {"1Y", 12},
-                                                  {"3Y", 36}, {"5Y", 60}, {"All", 0}};
-    QList<QWidget*> buttons;
-    for (const auto& [text, months] : ranges) {
-        auto* button = new ToolButton(QString("Btn") + text, {}, "Up to the last price");
-        button->setText(text);
-        connectGuarded(button, &QToolButton::clicked, this, [this, months] { showMonths(months); });
-        buttons << button;
-    }
-    return box("Panel4",
-               {line("Compare with", {radio(m_indices, 0, "NoIndex", "None"),
-                                      radio(m_indices, SensexCode, "Sensex", "Sensex"),
-                                      radio(m_indices, NiftyCode, "Nifty", "Nifty")}),
-                line("From", {DateTimePicker1, new QLabel("To"), DateTimePicker2, go}), line({}, buttons)});
 }
 
 QString TfrmGraph::draw(PriceChart chart)
@@ -308,7 +128,13 @@ void TfrmGraph::chooseExchange(Exchange exchange)
 {
     PriceChart chart = m_chart;
     chart.exchange = exchange;
-    change(chart);
+    act([&] {
+        const QString missing = draw(chart);
+        // The chart then stays on the exchange where the company has prices.
+        const bool isThere = m_chart.isComparison() || m_chart.exchange == exchange;
+        return isThere ? ScreenResult::message(missing)
+                       : ScreenResult::message(notFound({m_chart.series.first().name}));
+    });
 }
 
 void TfrmGraph::chooseBelow(BelowPrices below)
@@ -323,17 +149,18 @@ void TfrmGraph::chooseBelow(BelowPrices below)
     change(chart);
 }
 
-void TfrmGraph::compareWithIndex(const PlottedSeries& index)
+void TfrmGraph::compareWithIndex(int code)
 {
+    const PlottedSeries index{code == SensexCode ? "Sensex" : "Nifty", code};
     PriceChart chart = m_chart;
-    if (index.code == 0) {
+    if (code == 0) {
         chart.series.removeIf([](const PlottedSeries& series) { return series.isIndex(); });
         if (chart.series.isEmpty())
             chart.series = {m_chart.series.first()};
         change(chart);
         return;
     }
-    if (chart.contains(index.code)) {
+    if (chart.contains(code)) {
         act([&] { return ScreenResult::message(index.name + " Already Plotted"); });
         return;
     }
@@ -383,61 +210,6 @@ void TfrmGraph::showMonths(int months)
     if (months > 0)
         chart.dates.first = std::max(all.first, all.last.addMonths(-months));
     change(chart);
-}
-
-void TfrmGraph::fillListBox(const QString& text)
-{
-    ListComp->clear();
-    ListComp->setHidden(text.trimmed().isEmpty());
-    if (ListComp->isHidden())
-        return;
-    // Each name that a company has or had begins after a "+". A word from inside a name will do, too.
-    const QString listed = m_chart.exchange == Exchange::Bse ? "SC_CODE" : "SYMBOL";
-    for (const char* before : {"+", ""}) {
-        for (TRecordSet company = g_Connection->select("SELECT CO_NAME, CO_CODE FROM MASTER WHERE ALIASMEMO "
-                                                       "CONTAINING ? AND " +
-                                                           listed + " IS NOT NULL ORDER BY CO_NAME",
-                                                       {before + text.trimmed()});
-             !company.Eof(); company.MoveNext()) {
-            auto* item = new QListWidgetItem(company.FieldAsString(0), ListComp);
-            item->setData(Qt::UserRole, company.FieldAsInteger(1));
-        }
-        if (ListComp->count() > 0)
-            break;
-    }
-    if (ListComp->count() == 0)
-        (new QListWidgetItem("No company of this name", ListComp))->setFlags(Qt::NoItemFlags);
-}
-
-void TfrmGraph::plotSelected(bool newChart)
-{
-    QList<QListWidgetItem*> selected = ListComp->selectedItems();
-    if (selected.isEmpty())
-        return;
-    std::sort(selected.begin(), selected.end(),
-              [this](const auto* a, const auto* b) { return ListComp->row(a) < ListComp->row(b); });
-    PriceChart chart = m_chart;
-    if (newChart)
-        chart.series.clear();
-    QStringList known;
-    for (QListWidgetItem* item : std::as_const(selected)) {
-        const PlottedSeries series{item->text(), item->data(Qt::UserRole).toInt()};
-        if (chart.contains(series.code))
-            known << "Chart for " + series.name + " already Plotted";
-        else
-            chart.add(series);
-        delete item;
-    }
-    if (ListComp->count() == 0) {
-        edt_comp->clear();
-        ListComp->hide();
-    }
-    act([&] {
-        const QString missing = chart.series == m_chart.series ? QString() : draw(chart);
-        if (!missing.isEmpty())
-            known << missing;
-        return known.isEmpty() ? ScreenResult::nothing() : ScreenResult::message(known.join('\n'));
-    });
 }
 
 void TfrmGraph::fillMenu()
@@ -528,14 +300,23 @@ void TfrmGraph::setIdentity(const ScreenRequest& request, const QString& currenc
     getIndHouse(*this);
 }
 
+DateRange TfrmGraph::shownDates() const
+{
+    if (!DBChart1->isZoomed())
+        return m_chart.dates;
+    const ChartDocument shown = DBChart1->shownDocument();
+    return {chartDate(std::ceil(*shown.xMinimum)), chartDate(std::floor(*shown.xMaximum))};
+}
+
 QString TfrmGraph::GetPrintHeader() const
 {
+    const DateRange dates = shownDates();
     QStringList names;
     for (const PlottedSeries& series : m_chart.series)
         names << series.name;
     return "Price Chart :" + names.join(", ") + "\r\nIndustry : " + industryName +
-           "\r\nHouse : " + houseName + "\r\nDate Range : " + formatDate(m_chart.dates.first, u"dd/MM/yyyy") +
-           " - " + formatDate(m_chart.dates.last, u"dd/MM/yyyy");
+           "\r\nHouse : " + houseName + "\r\nDate Range : " + formatDate(dates.first, u"dd/MM/yyyy") + " - " +
+           formatDate(dates.last, u"dd/MM/yyyy");
 }
 
 PrintObjects TfrmGraph::GetPrintObject(bool) const

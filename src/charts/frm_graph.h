@@ -36,17 +36,23 @@ public:
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
 
 private:
-    // Parts of the panel
-    QWidget* makeExchangeBox();
-    QWidget* makeCompanyBox();
-    QWidget* makeCompareBox();
-    void showState(); // of the chart, in all buttons and dates
+    // The panel, group by group
+    void makePanel();
+    QWidget* makeExchanges();
+    QWidget* makeBelow();
+    QWidget* makePeerSets();
+    QWidget* makeSearch();
+    QWidget* makeIndices();
+    QWidget* makeDates();
+    QWidget* makeRanges();
+    DateRange shownDates() const; // of a zoomed chart the stretch that is seen
+    void showState();             // of the chart, in all buttons and dates
 
     // What the user does
     void change(const PriceChart& chart);
     void chooseExchange(Exchange exchange);
     void chooseBelow(BelowPrices below);
-    void compareWithIndex(const PlottedSeries& index);
+    void compareWithIndex(int code); // 0: with none
     void choosePeerSet(const QString& name);
     void chooseDates();
     void showMonths(int months); // back from the last price; 0: all prices

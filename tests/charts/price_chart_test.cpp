@@ -1,6 +1,7 @@
 #include "charts_fixture.h"
 
 #include "charts/graph_file.h"
+#include "platform/text/format_number.h"
 
 #include <QFile>
 #include <QLineEdit>
@@ -95,6 +96,28 @@ TEST_F(PriceCharts, EarningsAreAdjustedLikeThePrices)
         EXPECT_NEAR(point->y, expected.FieldAsFloat(0), 1e-9) << chartDate(point->x).toString().toStdString();
 }
 
+// What is printed tells of the stretch that is seen, and a button leads back to the whole.
+TEST_F(PriceCharts, ZoomedChartsTellOfWhatTheyShow)
+{
+    TfrmGraph* window = openChart(6);
+    const QString whole = window->DBChart1->document().subtitle;
+    window->DBChart1->zoomTo(chartX({2026, 3, 1}), chartX({2026, 5, 31}));
+    EXPECT_TRUE(window->GetPrintHeader().endsWith("Date Range : 01/03/2026 - 31/05/2026"));
+    const TRecordSet ends = database().select(
+        "SELECT (SELECT FIRST 1 \"CLOSE\" FROM DLYPRICEBSE WHERE CO_CODE = 6 AND \"DATE\" >= '2026-03-01' "
+        "ORDER BY \"DATE\"), (SELECT FIRST 1 \"CLOSE\" FROM DLYPRICEBSE WHERE CO_CODE = 6 AND "
+        "\"DATE\" <= '2026-05-31' ORDER BY \"DATE\" DESC) FROM RDB$DATABASE");
+    const double change = (ends.FieldAsFloat(1) / ends.FieldAsFloat(0) - 1) * 100;
+    const ChartDocument* printed =
+        std::get<const ChartDocument*>(window->GetPrintObject().items.first().content);
+    EXPECT_TRUE(printed->subtitle.endsWith(formatNumber(change, u"0.00") + " % since 02/03/2026"))
+        << printed->subtitle.toStdString();
+
+    press<QToolButton>(window, "BtnShowAll");
+    EXPECT_EQ(window->DBChart1->document().subtitle, whole);
+    EXPECT_FALSE(window->findChild<QToolButton*>("BtnShowAll")->isVisible());
+}
+
 TEST_F(PriceCharts, ComparesWithCompaniesAndIndices)
 {
     TfrmGraph* window = openChart(6);
@@ -136,6 +159,12 @@ TEST_F(PriceCharts, CompaniesWithoutPricesAreNamed)
     EXPECT_EQ(window->draw(chart), "Data not found for Quiet, Unlisted");
     EXPECT_EQ(names(window), (QStringList{"Company 6", "Only BSE"}));
     EXPECT_EQ(series(window, 1).name, "Only BSE (BSE)");
+
+    // An exchange without the company is refused in words.
+    auto* alone = openChart(53);
+    press<QRadioButton>(alone, "RdNse");
+    EXPECT_EQ(messages.texts(), QStringList("Data not found for Company 53"));
+    EXPECT_TRUE(alone->findChild<QRadioButton*>("RdBse")->isChecked());
 
     // Nothing to show leaves what is there.
     chart.series = {{"Quiet", 47}};

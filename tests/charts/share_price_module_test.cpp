@@ -25,9 +25,8 @@ TEST_F(SharePriceModule, EachNodeHasItsRoutine)
     for (const Case& each : cases) {
         FakeDesk other;
         QStringList run;
-        for (const char* routine :
-             {"ShowSharePriceData", "ShowStockReturn", "ShowDealScreen", "ShowShareholdingPattern",
-              "PeriodDeliverableVolumeSummary"})
+        for (const char* routine : {"ShowSharePriceData", "ShowStockReturn", "ShowDealScreen",
+                                    "ShowShareholdingPattern", "PeriodDeliverableVolumeSummary"})
             other.registry.add(routine, [&run, routine](const ScreenRequest&, Desk&) {
                 run << routine;
                 return ScreenResult::nothing();

@@ -48,6 +48,23 @@ TEST_F(StockReturn, ReturnsOfEveryDay)
     }
 }
 
+// Nobody bought or sold on the 23rd of December: neither has it returns, nor does another day count from it.
+TEST_F(StockReturn, DayWithoutPrice)
+{
+    auto* window = open<TfrmSharePrice>(requestFor(53, "STOCK RETURN"));
+    ASSERT_TRUE(window);
+    const GridDocument& grid = window->document();
+    const int quiet = grid.findRow(u"23/12/2026", 0);
+    ASSERT_GE(quiet, 0);
+    for (int column = 1; column <= 7; ++column)
+        EXPECT_EQ(grid.text(column, quiet), "NA");
+    const double now = *grid.number(1, grid.findRow(u"30/12/2026", 0));
+    const double before = *grid.number(1, grid.findRow(u"22/12/2026", 0));
+    EXPECT_NEAR(*grid.number(3, grid.findRow(u"30/12/2026", 0)), (now / before - 1) * 100, .005);
+    EXPECT_TRUE(window->GetPrintHeader().endsWith("Exchange : BSE\r\nPrices : Adjusted\r\nPeriod : "
+                                                  "30/12/2025 - 30/12/2026"));
+}
+
 TEST_F(StockReturn, NewcomersHaveNoLongReturns)
 {
     auto* window = open<TfrmSharePrice>(requestFor(41, "STOCK RETURN"));

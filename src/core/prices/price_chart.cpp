@@ -48,21 +48,6 @@ QString percent(double value)
     return (value > 0 ? "+" : "") + formatNumber(value, u"0.00") + " %";
 }
 
-// The latest price and the way to it, which one wants to know before anything else.
-QString summary(const ChartSeries& prices, Exchange exchange, bool isIndex)
-{
-    const ChartPoint& first = prices.points.front();
-    const ChartPoint& last = prices.points.back();
-    // Prices are as stored, whatever the user's currency is.
-    QString text = isIndex ? QString() : exchangeName(exchange) + "   " + MoneyView().label() + " ";
-    text += formatNumber(last.y, u"#,##0.00") + " on " + formatDate(chartDate(last.x), u"dd/MM/yyyy");
-    if (prices.points.size() > 1 && first.y != 0) {
-        text += "   " + percent((last.y - first.y) * 100 / first.y) + " since " +
-                formatDate(chartDate(first.x), u"dd/MM/yyyy");
-    }
-    return text;
-}
-
 // What one share of a day has become since, by bonus shares and splits. The prices are adjusted, so all that
 // stands beside them must be too.
 double sharesSince(const ResultTable& days, int day)
@@ -71,27 +56,27 @@ double sharesSince(const ResultTable& days, int day)
     return factor > 0 ? factor : 1;
 }
 
-ChartSeries& addBelow(ChartDocument& document, const ResultTable& days, const QString& title, bool asBars)
+ChartSeries& addBelow(PriceChart& chart, ChartDocument& document, const ResultTable& days,
+                      const QString& title)
 {
     document.panes.resize(2);
     document.panes[0].share = 3;
     document.panes[1].left.title = title;
-    if (sharesSince(days, 0) != 1)
-        document.subtitle += "   " + title + " adjusted for bonus shares and splits, as the prices";
-    ChartSeries& series = document.addSeries(title, asBars ? SeriesKind::Bar : SeriesKind::Line);
+    chart.isAdjusted = sharesSince(days, 0) != 1;
+    ChartSeries& series = document.addSeries(title, chart.asBars ? SeriesKind::Bar : SeriesKind::Line);
     series.pane = 1;
     series.colour = mutedChartColour();
     return series;
 }
 
-void addVolume(ChartDocument& document, const ResultTable& days, bool asBars)
+void addVolume(PriceChart& chart, ChartDocument& document, const ResultTable& days)
 {
-    ChartSeries& volume = addBelow(document, days, "Volume", asBars);
+    ChartSeries& volume = addBelow(chart, document, days, "Volume");
     for (int i = 0; i < days.rowCount(); ++i)
         volume.add(days.date(i, 0), days.number(i, 2) * sharesSince(days, i));
 }
 
-void addEarnings(ChartDocument& document, const ResultTable& days, int company, bool asBars)
+void addEarnings(PriceChart& chart, ChartDocument& document, const ResultTable& days)
 {
     const QDate first = days.date(0, 0);
     const QDate last = days.date(days.rowCount() - 1, 0);
@@ -99,8 +84,8 @@ void addEarnings(ChartDocument& document, const ResultTable& days, int company, 
     TRecordSet quarters =
         g_Connection->select("SELECT YRC, EPSHYL FROM QUARTERLY WHERE CO_CODE = ? AND YRC BETWEEN ? AND ? "
                              "AND EPSHYL IS NOT NULL ORDER BY YRC",
-                             {company, period(first), period(last)});
-    ChartSeries& earnings = addBelow(document, days, "EPS", asBars);
+                             {chart.series.first().code, period(first), period(last)});
+    ChartSeries& earnings = addBelow(chart, document, days, "EPS");
     earnings.labels = PointLabels::Value;
     earnings.markers = true;
     double highest = 0;
@@ -130,20 +115,18 @@ void addEarnings(ChartDocument& document, const ResultTable& days, int company, 
 void drawOne(PriceChart& chart, const Days& days, ChartDocument& document)
 {
     const PlottedSeries& shown = chart.series.first();
+    chart.isAdjusted = false;
     if (!shown.isIndex())
         chart.exchange = days.exchange;
-    ChartSeries& prices = document.addSeries("Close Price");
-    addCloses(prices, days.rows.table());
+    addCloses(document.addSeries("Close Price"), days.rows.table());
     document.title = shown.name;
-    document.subtitle = summary(prices, days.exchange, shown.isIndex());
     document.legend = LegendPlace::None;
     document.panes[0].left.format = "#,##0.##";
-    if (shown.isIndex())
-        return;
-    if (chart.below == BelowPrices::Volume)
-        addVolume(document, days.rows.table(), chart.asBars);
-    else if (chart.below == BelowPrices::Eps)
-        addEarnings(document, days.rows.table(), shown.code, chart.asBars);
+    if (!shown.isIndex() && chart.below == BelowPrices::Volume)
+        addVolume(chart, document, days.rows.table());
+    else if (!shown.isIndex() && chart.below == BelowPrices::Eps)
+        addEarnings(chart, document, days.rows.table());
+    document.subtitle = priceSummary(chart, document);
 }
 
 QColor colourOf(const PlottedSeries& series)
@@ -232,4 +215,29 @@ QStringList drawPrices(PriceChart& chart, ChartDocument& document)
     else if (chart.isComparison())
         drawComparison(chart, days, document);
     return missing;
+}
+
+QString priceSummary(const PriceChart& chart, const ChartDocument& shown)
+{
+    if (chart.series.size() != 1)
+        return shown.subtitle;
+    std::vector<ChartPoint> prices = shown.series.front().points;
+    std::erase_if(prices, [&](const ChartPoint& point) {
+        return point.x < shown.xMinimum.value_or(point.x) || point.x > shown.xMaximum.value_or(point.x);
+    });
+    if (prices.empty())
+        return {};
+    const ChartPoint& first = prices.front();
+    const ChartPoint& last = prices.back();
+    // Prices are as stored, whatever the user's currency is.
+    const bool isIndex = chart.series.first().isIndex();
+    QString text = isIndex ? QString() : exchangeName(chart.exchange) + "   " + MoneyView().label() + " ";
+    text += formatNumber(last.y, u"#,##0.00") + " on " + formatDate(chartDate(last.x), u"dd/MM/yyyy");
+    if (prices.size() > 1 && first.y != 0) {
+        text += "   " + percent((last.y - first.y) * 100 / first.y) + " since " +
+                formatDate(chartDate(first.x), u"dd/MM/yyyy");
+    }
+    if (chart.isAdjusted)
+        text += "   " + shown.series.back().name + " adjusted for bonus shares and splits, as the prices";
+    return text;
 }

@@ -27,7 +27,8 @@ struct PriceChart
     Exchange exchange = Exchange::Bse;
     DateRange dates;
     BelowPrices below = BelowPrices::Nothing;
-    bool asBars = true; // volume and earnings; else lines
+    bool asBars = true;      // volume and earnings; else lines
+    bool isAdjusted = false; // what stands below the prices, for bonus shares and splits, as they are
 
     bool isComparison() const { return series.size() > 1; }
     bool contains(int code) const;
@@ -39,3 +40,6 @@ struct PriceChart
 // returned. Prices come from the chart's exchange; those of a company that is only on the other one from
 // there.
 QStringList drawPrices(PriceChart& chart, ChartDocument& document);
+
+// The line below the title: of a single series the latest price that is shown and the way to it.
+QString priceSummary(const PriceChart& chart, const ChartDocument& shown);

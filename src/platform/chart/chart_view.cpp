@@ -3,6 +3,8 @@
 #include "platform/chart/chart_drawing.h"
 #include "platform/chart/reading_painter.h"
 
+#include <QToolButton>
+
 #include <algorithm>
 #include <cmath>
 
@@ -46,6 +48,14 @@ public:
         m_reading.reset();
         m_dragFrom.reset();
         setDocument(document);
+        redraw();
+    }
+
+    void change(const ChartDocument& document)
+    {
+        const AxisRange shown = shownRange();
+        setDocument(document);
+        showRange(shown);
         redraw();
     }
 
@@ -360,8 +370,16 @@ private:
     std::optional<QPointF> m_dragTo; // once it is more than a click
 };
 
-ChartView::ChartView(QWidget* parent) : QWidget(parent), m_plot(new Plot(this))
+ChartView::ChartView(QWidget* parent)
+    : QWidget(parent), m_plot(new Plot(this)), m_showAll(new QToolButton(this))
 {
+    m_showAll->setObjectName("BtnShowAll");
+    m_showAll->setText("Show All");
+    m_showAll->setToolTip("The whole chart again (Escape: one step back)");
+    m_showAll->setFocusPolicy(Qt::NoFocus);
+    m_showAll->hide();
+    connect(m_showAll, &QToolButton::clicked, this, &ChartView::showAll);
+    connect(this, &ChartView::zoomChanged, this, &ChartView::showWayBack);
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_plot);
@@ -373,6 +391,25 @@ ChartView::~ChartView() = default;
 void ChartView::setDocument(const ChartDocument& document)
 {
     m_plot->show(document);
+    showWayBack();
+}
+
+void ChartView::updateDocument(const ChartDocument& document)
+{
+    m_plot->change(document);
+}
+
+void ChartView::showWayBack()
+{
+    m_showAll->setVisible(isZoomed());
+    m_showAll->adjustSize();
+    m_showAll->move(width() - m_showAll->width() - 8, 6);
+    m_showAll->raise();
+}
+
+void ChartView::resizeEvent(QResizeEvent*)
+{
+    showWayBack();
 }
 
 const ChartDocument& ChartView::document() const

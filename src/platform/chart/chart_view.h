@@ -5,8 +5,11 @@
 
 #include <QWidget>
 
+class QToolButton;
+
 // Shows a chart. Drag to the right over a stretch to zoom into it, to the left to go back; wheel, +, - and
-// Escape do the same. Left and right arrow keys move the reading from point to point, Enter clicks the point.
+// Escape do the same, and a button leads back to the whole. Left and right arrow keys move the reading from
+// point to point, Enter clicks the point.
 class ChartView : public QWidget
 {
     Q_OBJECT
@@ -16,6 +19,8 @@ public:
     ~ChartView() override;
 
     void setDocument(const ChartDocument& document); // shows all of it
+    // The same chart with other texts or marks; the stretch that is shown stays.
+    void updateDocument(const ChartDocument& document);
     const ChartDocument& document() const;
 
     void setReadingShown(bool shown); // the small box with date and values; the signals come in any case
@@ -44,7 +49,13 @@ signals:
     void doubleClicked();
     void zoomChanged();
 
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
 private:
     class Plot;
+    void showWayBack();
+
     Plot* m_plot;
+    QToolButton* m_showAll;
 };

@@ -1,29 +1,20 @@
 #include "platform/controls/option_bar.h"
 
-#include <QHBoxLayout>
+#include "platform/controls/flow_layout.h"
+
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLoggingCategory>
 
-OptionBar::OptionBar(QWidget* parent) : QWidget(parent)
+OptionBar::OptionBar(QWidget* parent) : QWidget(parent), m_controls(new FlowLayout(this))
 {
-    auto* line = new QHBoxLayout(this);
-    line->setContentsMargins(6, 3, 6, 3);
-    line->addLayout(m_controls = new QHBoxLayout);
-    line->addStretch();
-    line->addLayout(m_end = new QHBoxLayout);
-    m_controls->setSpacing(6);
+    m_controls->setContentsMargins(6, 3, 6, 3);
     hide();
 }
 
 QLabel* OptionBar::addLabel(const QString& name, const QString& text)
 {
     return add(name, new QLabel(text));
-}
-
-void OptionBar::addAtEnd(QWidget* control)
-{
-    m_end->addWidget(control);
 }
 
 void OptionBar::insert(QWidget* control)

@@ -2,11 +2,11 @@
 
 #include <QWidget>
 
-class QHBoxLayout;
+class FlowLayout;
 class QLabel;
 
-// One line of controls of which it shows just those that are named, in the order of the names.
-// Enter in one of them emits entered().
+// A row of controls of which it shows just those that are named, in the order of the names; in a narrow
+// window in several lines. Enter in one of them emits entered().
 class OptionBar : public QWidget
 {
     Q_OBJECT
@@ -29,7 +29,6 @@ public:
         return found ? found : add(name, new Control);
     }
     QLabel* addLabel(const QString& name, const QString& text);
-    void addAtEnd(QWidget* control); // stays at the right end, shown or hidden by its owner
 
     void showControls(const QStringList& names); // without regard to case; none: the bar disappears
     QStringList shownControls() const;
@@ -44,8 +43,7 @@ protected:
 private:
     void insert(QWidget* control);
 
-    QHBoxLayout* m_controls;
-    QHBoxLayout* m_end;
+    FlowLayout* const m_controls;
     QList<QWidget*> m_all;
     QList<QWidget*> m_shown;
 };

@@ -4,6 +4,7 @@
 #include "platform/controls/list_combo.h"
 #include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/text/date_format.h"
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
 #include "reports/industry_house.h"
@@ -64,6 +65,25 @@ void TfrmSharePrice::setIdentity(const ScreenRequest& request, const QString& cu
     setWindowTitle(title);
     parts.prepend(request.module);
     setCaption(m_viewCaption.isEmpty() ? " " + parts.join(" >> ") : m_viewCaption);
+}
+
+QString TfrmSharePrice::GetPrintHeader() const
+{
+    const QVariantMap& shown = identity().options;
+    const auto date = [&](const char* option) {
+        return formatDate(shown.value(option).toDate(), u"dd/MM/yyyy");
+    };
+    QStringList lines{GridWindow::GetPrintHeader()};
+    if (shown.contains("exchange"))
+        lines << "Exchange : " + shown["exchange"].toString();
+    if (shown.contains("prices"))
+        lines << "Prices : " + shown["prices"].toString();
+    if (shown.contains("from")) {
+        const QString period = shown.value("period").toString();
+        lines << "Period : " + (period.isEmpty() ? QString() : period + ", ") + date("from") + " - " +
+                     date("to");
+    }
+    return lines.join("\r\n");
 }
 
 void TfrmSharePrice::setViewCaption(const QString& text)

@@ -11,6 +11,7 @@
 #include <QMouseEvent>
 #include <QPushButton>
 #include <QTabBar>
+#include <QVBoxLayout>
 
 TEST(TabPages, TellsOnlyWhatTheUserChose)
 {
@@ -72,6 +73,38 @@ TEST(OptionBar, ShowsTheNamedControlsInTheirOrder)
     const ExpectedLog unknown("no control \"scbCombo9\"");
     bar->showControls({"scbCombo9", "BtnGo"});
     EXPECT_EQ(bar->shownControls(), QStringList("BtnGo"));
+}
+
+// Narrow windows get more lines, not less to click on.
+TEST(OptionBar, WrapsWhatDoesNotFit)
+{
+    QWidget window;
+    auto* lines = new QVBoxLayout(&window);
+    lines->setContentsMargins(0, 0, 0, 0);
+    auto* bar = new OptionBar;
+    lines->addStretch();
+    lines->addWidget(bar);
+    QList<QWidget*> controls;
+    QStringList names;
+    for (const char* name : {"One", "Two", "Three", "Four", "Five"}) {
+        controls << bar->addLabel(QString("lbl") + name, name) << bar->add(name, new QPushButton(name));
+        names << QString("lbl") + name << name;
+    }
+    bar->showControls(names);
+    window.resize(1000, 300);
+    window.show();
+    const int line = bar->height();
+    window.resize(260, 300);
+    QCoreApplication::processEvents();
+    EXPECT_GT(bar->height(), line);
+    for (int i = 0; i < controls.size(); ++i) {
+        EXPECT_TRUE(bar->rect().contains(controls[i]->geometry())) << i;
+        for (int other = 0; other < i; ++other)
+            EXPECT_FALSE(controls[i]->geometry().intersects(controls[other]->geometry())) << i << other;
+        if (i % 2 == 1) { // beside its label
+            EXPECT_LT(controls[i - 1]->x(), controls[i]->x());
+        }
+    }
 }
 
 TEST(DatePicker, KeepsItsLimitsAndReportsTheUser)

@@ -1,7 +1,7 @@
 // Opens one screen of a database, as a click in the tree does, and prints what a user reads in its window:
 //
 //     screendump DATAFOLDER USER "MODULE|HPARENT|HCHILD|CODE|CONAME|DPARENT|DCHILD"
-//                [--currency CODE] [--unit Mn.|Cr.] [--png FILE] [--pdf FILE]
+//                [--currency CODE] [--unit Mn.|Cr.] [--size 1200x800] [--png FILE] [--pdf FILE]
 //
 // When nothing opens, the message goes to the error output and the exit code is 1.
 #include "core/login/data_folder.h"
@@ -34,7 +34,8 @@ void dump(const QCommandLineParser& options, const FakeMessages& messages)
     ReportWindow* window = result.window();
     if (!window)
         throw std::runtime_error((messages.texts() << result.message()).join('\n').trimmed().toStdString());
-    window->resize(1200, 800);
+    const QStringList size = options.value("size").split('x');
+    window->resize(size.value(0).toInt(), size.value(1).toInt());
     desk.show(window);
     QCoreApplication::processEvents();
     QTextStream(stdout) << textOf(*window);
@@ -65,6 +66,7 @@ int main(int argc, char** argv)
     options.addPositionalArgument("REQUEST", "MODULE|HPARENT|HCHILD|CODE|CONAME|DPARENT|DCHILD");
     options.addOptions({{"currency", "Show money in this currency.", "CODE"},
                         {"unit", "Show money in this unit.", "Mn.|Cr."},
+                        {"size", "Of the window, in pixels.", "WIDTHxHEIGHT", "1200x800"},
                         {"png", "Save a picture of the window.", "FILE"},
                         {"pdf", "Print the window.", "FILE"}});
     options.process(app);
