@@ -1,4 +1,5 @@
 #include "core/database/connection.h"
+#include "core/prices/price_periods.h"
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
 #include "platform/grid/prof_grid.h"
@@ -12,18 +13,12 @@
 
 namespace {
 
-// Each price table has a procedure for each kind of period: DAILY_DLYPRICEBSE, ...
-struct Period
+struct PeriodLayout
 {
-    const char* name;
-    const char* procedure;
-    const char* display;    // layout of the headings
+    const char* headings;   // type of the display format
     const char* dateFormat; // of the first column; empty: the procedure names the year
 };
-const Period Periods[] = {{"Daily", "DAILY_", "D", "dd/MM/yyyy"},
-                          {"Weekly", "WEEKLY_", "W", "dd/MM/yyyy"},
-                          {"Monthly", "MONTHLY_", "W", "yyyyMM"},
-                          {"Yearly", "YEARLY_", "W", ""}};
+const PeriodLayout Layouts[] = {{"D", "dd/MM/yyyy"}, {"W", "dd/MM/yyyy"}, {"W", "yyyyMM"}, {"W", ""}};
 
 struct Column
 {
@@ -72,29 +67,12 @@ MarketIndex chosenIndex(const QList<MarketIndex>& indices, const QString& code)
     return {"BSE_SENSEX", QString::number(SensexCode)};
 }
 
-TRecordSet readPrices(int company, const Period& period, const PriceChoices& choices,
-                      const MarketIndex& index)
-{
-    QString from = formatDate(choices.dates.first, u"MM/dd/yyyy");
-    QString to = formatDate(choices.dates.last, u"MM/dd/yyyy");
-    if (period.procedure == QLatin1String("YEARLY_") && g_YearEnd != "C") {
-        // Whole financial years. The procedures know them by these texts, the first day written before its
-        // month.
-        const auto financialYear = [](const QDate& date) { return date.addMonths(-3).year(); };
-        from = "01/04/" + QString::number(financialYear(choices.dates.first));
-        to = "03/31/" + QString::number(financialYear(choices.dates.last) + 1);
-    }
-    const Exchange indexExchange = index.name.startsWith('B') ? Exchange::Bse : Exchange::Nse;
-    return g_Connection->select(
-        "SELECT * FROM " + QString(period.procedure) + priceTable(choices.exchange) + "(?, ?, ?, ?, ?, ?)",
-        {company, index.code.toInt(), from, to, priceTable(indexExchange), int(choices.unadjusted)});
-}
-
-GridDocument priceGrid(TRecordSet& prices, const Period& period, const QList<ColumnHeading>& headings,
+GridDocument priceGrid(TRecordSet& prices, PricePeriod period, const QList<ColumnHeading>& headings,
                        const QString& indexName)
 {
-    const auto columns =
-        std::span(PeriodColumns).first(&period == Periods ? DailyColumns : std::size(PeriodColumns));
+    const QString dateFormat = Layouts[int(period)].dateFormat;
+    const auto columns = std::span(PeriodColumns)
+                             .first(period == PricePeriod::Daily ? DailyColumns : std::size(PeriodColumns));
     const int indexColumn = int(columns.size()) + 1;
     GridDocument grid(indexColumn + 1, prices.RecordCount() + 1);
     grid.setFixedCols(1);
@@ -114,8 +92,8 @@ GridDocument priceGrid(TRecordSet& prices, const Period& period, const QList<Col
         const QDate day = prices.FieldAsDate(date);
         grid.setRowData(row, {.period = day.year() * 100 + day.month()});
         grid.setText(0, row,
-                     *period.dateFormat ? formatDate(day, QString(period.dateFormat))
-                                        : prices.FieldByNameAsString("ODATE_YYYY"));
+                     dateFormat.isEmpty() ? prices.FieldByNameAsString("ODATE_YYYY")
+                                          : formatDate(day, dateFormat));
         for (std::size_t i = 0; i < columns.size(); ++i) {
             const double value = prices.FieldAsFloat(fields[i]) / columns[i].divisor;
             if (prices.FieldIsNull(fields[i]) || (columns[i].emptyWhenZero && value == 0))
@@ -130,7 +108,7 @@ GridDocument priceGrid(TRecordSet& prices, const Period& period, const QList<Col
     return grid;
 }
 
-ScreenResult showPrices(const ScreenRequest& asked, Desk& desk, const Period& period)
+ScreenResult showPrices(const ScreenRequest& asked, Desk& desk, PricePeriod period)
 {
     auto* window = desk.findWindow<TfrmSharePrice>(asked);
     const PriceChoices choices = priceChoices(asked, window);
@@ -140,14 +118,21 @@ ScreenResult showPrices(const ScreenRequest& asked, Desk& desk, const Period& pe
     const QVariant wanted = asked.options.contains("index") || !window ? asked.options.value("index")
                                                                        : window->identity().options["index"];
     const MarketIndex index = chosenIndex(indices, wanted.toString());
-    TRecordSet prices = readPrices(asked.code.trimmed().toInt(), period, choices, index);
+    const bool isBseIndex = index.name.startsWith('B');
+    TRecordSet prices = readPeriods(period, {.company = asked.code.trimmed().toInt(),
+                                             .exchange = choices.exchange,
+                                             .dates = choices.dates,
+                                             .index = index.code.toInt(),
+                                             .indexExchange = isBseIndex ? Exchange::Bse : Exchange::Nse,
+                                             .unadjusted = choices.unadjusted});
     if (prices.Eof())
         return ScreenResult::noData();
-    const GridDocument grid = priceGrid(prices, period, columnHeadings(asked, period.display), index.name);
+    const GridDocument grid =
+        priceGrid(prices, period, columnHeadings(asked, Layouts[int(period)].headings), index.name);
 
     ScreenRequest request = asked;
     choices.storeIn(request);
-    request.options.insert("period", period.name);
+    request.options.insert("period", periodName(period));
     request.options.insert("index", index.code);
     window = openGrid<TfrmSharePrice>(request, desk, grid);
     window->setViewCaption(" " + window->identity().hParent + "  >>  " + window->identity().hChild + " >> " +
@@ -155,10 +140,7 @@ ScreenResult showPrices(const ScreenRequest& asked, Desk& desk, const Period& pe
     window->ProfGrid1->setCurrentCell(1, grid.rowCount() - 1); // the latest prices come last
 
     if (window->cmbPeriod->count() == 0) {
-        QStringList periods;
-        for (const Period& each : Periods)
-            periods << each.name;
-        window->cmbPeriod->setEntries(periods);
+        window->cmbPeriod->setEntries(periodNames());
         QStringList names;
         QStringList codes;
         for (const MarketIndex& each : indices) {
@@ -168,7 +150,7 @@ ScreenResult showPrices(const ScreenRequest& asked, Desk& desk, const Period& pe
         window->cmbTemp2->setEntries(names, codes);
     }
     window->setPriceGo("ShowSharePriceData");
-    window->showPriceBar({"cmbPeriod", "cmbTemp2"}, choices.allDates);
+    window->showPriceBar({"cmbFrom", "cmbPeriod", "cmbTemp2"}, choices.allDates);
     return ScreenResult::window(window);
 }
 
@@ -179,24 +161,20 @@ ScreenResult ShowSharePriceData(const ScreenRequest& request, Desk& desk)
     QString wanted = request.options.value("period").toString();
     if (const auto* window = desk.findWindow<TfrmSharePrice>(request); window && wanted.isEmpty())
         wanted = window->identity().options["period"].toString();
-    for (const Period& period : Periods) {
-        if (wanted.compare(QLatin1String(period.name), Qt::CaseInsensitive) == 0)
-            return showPrices(request, desk, period);
-    }
-    return showPrices(request, desk, Periods[0]);
+    return showPrices(request, desk, periodNamed(wanted).value_or(PricePeriod::Daily));
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
     registry.add("ShowSharePriceData", ShowSharePriceData);
-    const auto add = [&registry](const char* routine, const Period& period) {
-        registry.add(routine, [&period](const ScreenRequest& request, Desk& desk) {
+    const auto add = [&registry](const char* routine, PricePeriod period) {
+        registry.add(routine, [period](const ScreenRequest& request, Desk& desk) {
             return showPrices(request, desk, period);
         });
     };
-    add("ShowDailyPriceSeries", Periods[0]);
-    add("ShowWeeklyPriceSeries", Periods[1]);
-    add("ShowMonthlyPriceSeries", Periods[2]);
-    add("ShowYearlyPriceSeries", Periods[3]);
+    add("ShowDailyPriceSeries", PricePeriod::Daily);
+    add("ShowWeeklyPriceSeries", PricePeriod::Weekly);
+    add("ShowMonthlyPriceSeries", PricePeriod::Monthly);
+    add("ShowYearlyPriceSeries", PricePeriod::Yearly);
 });
 
 } // namespace

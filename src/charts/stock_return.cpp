@@ -106,7 +106,7 @@ ScreenResult ShowStockReturn(const ScreenRequest& asked, Desk& desk)
     choices.storeIn(request);
     window = openGrid<TfrmSharePrice>(request, desk, grid);
     window->setPriceGo("ShowStockReturn");
-    window->showPriceBar({}, choices.allDates);
+    window->showPriceBar({"cmbFrom"}, choices.allDates);
     window->setViewCaption(" " + window->identity().hParent + " >>  " + window->identity().hChild + " >> " +
                            exchangeName(choices.exchange) + " >> " + request.coName + ">>" +
                            window->cmbFrom->currentText().toUpper());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "charts/chart_screens.h"
+#include "charts/frm_beta.h"
 #include "charts/frm_graph.h"
 #include "platform/chart/chart_view.h"
 #include "platform/controls/date_picker.h"

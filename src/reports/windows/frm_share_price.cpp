@@ -48,6 +48,13 @@ TfrmSharePrice::TfrmSharePrice(Desk& desk)
         if (exchange && identity().options.contains("exchange"))
             showDates(priceDates(*exchange, identity().code.toInt()));
     });
+    connectGuarded(cmbPeriod, &ListCombo::chosen, this, [this] {
+        // The risk figures of another period begin on the first exchange again.
+        if (identity().hChild == "SHARE PRICE TOOLS")
+            cmbAdjustment->selectText(
+                exchangeName(priceDates(Exchange::Bse, identity().code.toInt()).isEmpty() ? Exchange::Nse
+                                                                                          : Exchange::Bse));
+    });
 }
 
 void TfrmSharePrice::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
@@ -114,7 +121,7 @@ void TfrmSharePrice::showPriceBar(const QStringList& lists, const DateRange& dat
     DateTimePickerTo->setLimits(dates.first, dates.last);
     showChoices();
     pnlBottom->showControls(
-        QStringList{"cmbAdjustment", "cmbFrom"} + lists +
+        QStringList{"cmbAdjustment"} + lists +
         QStringList{"lblFromYear", "DateTimePickerFrom", "lblToYear", "DateTimePickerTo", "BtnGo"});
 }
 

@@ -31,7 +31,7 @@ public:
     // For screens that show prices of a range of dates. What they show stands in the options of the window's
     // identity; the bar holds what the user wants to see next.
     ScreenRequest chosenPrices() const;
-    void showPriceBar(const QStringList& lists, const DateRange& dates); // lists: further ones than the usual
+    void showPriceBar(const QStringList& lists, const DateRange& dates); // between exchange and dates
     void setPriceGo(const QString& routine);                             // Go runs it with chosenPrices()
 
     // For fact sheets: a bar with the views that the sheet offers, and its figures as such or as shares of
