@@ -1,5 +1,6 @@
 #include "charts/chart_screens.h"
 #include "core/prices/price_chart.h"
+#include "core/prices/risk.h"
 #include "core/session/session.h"
 #include "platform/chart/chart_drawing.h"
 #include "support/database/test_database.h"
@@ -48,7 +49,35 @@ void openScreen(benchmark::State& state, const char* screen)
 }
 BENCHMARK_CAPTURE(openScreen, prices, "SHARE PRICE DATA")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(openScreen, returns, "STOCK RETURN")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openScreen, risk, "SHARE PRICE TOOLS")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(openScreen, chart, "CHART")->Unit(benchmark::kMillisecond);
+
+// Deviation and beta of every day may take five times as long as reading the prices of share and index.
+const DateRange AllDays{{2016, 1, 1}, {2026, 12, 30}};
+
+void readShareAndIndex(benchmark::State& state)
+{
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(readDays(Exchange::Bse, 6, AllDays));
+        benchmark::DoNotOptimize(readDays(Exchange::Bse, SensexCode, AllDays));
+    }
+}
+BENCHMARK(readShareAndIndex)->Unit(benchmark::kMillisecond);
+
+void riskOfEveryDay(benchmark::State& state)
+{
+    for (auto _ : state) {
+        const DayPrices share = readDays(Exchange::Bse, 6, AllDays);
+        const ShareRisk risk(share, readDays(Exchange::Bse, SensexCode, AllDays));
+        for (const DayPrice& day : share) {
+            const DateRange year{day.date.addYears(-1), day.date};
+            benchmark::DoNotOptimize(risk.deviation(year));
+            benchmark::DoNotOptimize(risk.beta(year, Variance::Sample));
+        }
+        state.counters["days"] = double(share.size());
+    }
+}
+BENCHMARK(riskOfEveryDay)->Unit(benchmark::kMillisecond);
 
 void drawChartOfPrices(benchmark::State& state)
 {

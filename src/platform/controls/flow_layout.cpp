@@ -50,10 +50,11 @@ QList<QList<QLayoutItem*>> FlowLayout::groups() const
     for (QLayoutItem* item : m_items) {
         if (item->isEmpty())
             continue;
-        if (!afterLabel)
+        const bool isLabel = qobject_cast<QLabel*>(item->widget());
+        if (!afterLabel || isLabel)
             groups.append(QList<QLayoutItem*>());
         groups.last() << item;
-        afterLabel = qobject_cast<QLabel*>(item->widget());
+        afterLabel = isLabel;
     }
     return groups;
 }
