@@ -1,5 +1,6 @@
 #include "export/print_windows.h"
 
+#include "core/colours/colour_scheme.h"
 #include "core/session/session.h"
 #include "export/print_job.h"
 #include "platform/text/safe_name.h"
@@ -7,7 +8,6 @@
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
 #include "reports/desk.h"
-#include "reports/industry_house.h"
 #include "reports/screen_registry.h"
 
 #include <QDir>
@@ -15,13 +15,6 @@
 namespace {
 
 const QString NothingToPrint = "No data Found";
-
-QString headerOf(ReportWindow& window)
-{
-    if (window.identity().module == "COMPANY" && window.industryName.isEmpty())
-        getIndHouse(window);
-    return window.GetPrintHeader();
-}
 
 // Of an upright sheet, in pixels of the screen.
 double sheetWidth(const QPrinter& printer)
@@ -31,7 +24,8 @@ double sheetWidth(const QPrinter& printer)
     return std::min(sheet.width(), sheet.height()) * pixelsPerPoint;
 }
 
-std::vector<PrintItem> itemsOf(ReportWindow& window, const QPrinter& printer, const PrintOptions& options)
+std::vector<PrintItem> itemsOf(const PrintableWindow& window, const QPrinter& printer,
+                               const PrintOptions& options)
 {
     const PrintObjects objects = window.GetPrintObject(options.allOutputs);
     std::vector<PrintItem> items;
@@ -39,14 +33,14 @@ std::vector<PrintItem> itemsOf(ReportWindow& window, const QPrinter& printer, co
         return items;
     const auto add = [&](std::unique_ptr<PrintSheets> sheets) {
         const auto suits = objects.orientation.value_or(sheets->orientation(sheetWidth(printer)));
-        items.push_back({window.windowTitle(), std::move(sheets), options.orientation.value_or(suits)});
+        items.push_back({window.printTitle(), std::move(sheets), options.orientation.value_or(suits)});
     };
-    const QString header = headerOf(window);
+    const QString header = window.GetPrintHeader();
     SheetTexts texts{
         .header = printHeader(header, options.headerFooter),
         .footer = [custom = options.headerFooter, now = QDateTime::currentDateTime()](
                       int page, int pages) { return BuildPrintFooter(custom, now, page, pages); },
-        .scheme = window.desk().gridScheme()};
+        .scheme = userColours().gridScheme()};
     if (objects.onePage) {
         add(commonSheetOf(objects, texts));
         return items;
@@ -58,12 +52,18 @@ std::vector<PrintItem> itemsOf(ReportWindow& window, const QPrinter& printer, co
     return items;
 }
 
-ScreenResult ask(Desk& desk, const QList<ReportWindow*>& windows, bool allOutputs)
+QList<const PrintableWindow*> activeOne(const Desk& desk)
+{
+    const ReportWindow* window = desk.activeWindow();
+    return window ? QList<const PrintableWindow*>{window} : QList<const PrintableWindow*>();
+}
+
+ScreenResult ask(Desk& desk, const QList<const PrintableWindow*>& windows, bool allOutputs)
 {
     if (windows.isEmpty())
         return ScreenResult::message("No Print Document Available ");
     std::unique_ptr<QPrinter> printer =
-        makePrinter(windows.size() == 1 ? windows.first()->windowTitle() : g_MsgCaption);
+        makePrinter(windows.size() == 1 ? windows.first()->printTitle() : g_MsgCaption);
     const std::vector<PrintItem> first = itemsOf(*windows.first(), *printer, {});
     if (!first.empty())
         printer->setPageOrientation(first.front().orientation);
@@ -104,37 +104,39 @@ std::unique_ptr<QPrinter> makePrinter(const QString& title)
     return printer;
 }
 
-std::unique_ptr<PrintJob> PrintForm(const QList<ReportWindow*>& windows, std::unique_ptr<QPrinter> printer,
-                                    const PrintOptions& options)
+std::unique_ptr<PrintJob> PrintForm(const QList<const PrintableWindow*>& windows,
+                                    std::unique_ptr<QPrinter> printer, const PrintOptions& options)
 {
     std::vector<PrintItem> items;
-    for (ReportWindow* window : windows) {
+    for (const PrintableWindow* window : windows) {
         for (PrintItem& item : itemsOf(*window, *printer, options))
             items.push_back(std::move(item));
     }
     return items.empty() ? nullptr : std::make_unique<PrintJob>(std::move(printer), std::move(items));
 }
 
-ScreenResult PrintActiveWindow(const ScreenRequest&, Desk& desk)
+ScreenResult PrintActiveWindow(const ScreenRequest& request, Desk& desk)
 {
-    ReportWindow* window = desk.activeWindow();
-    return ask(desk, window ? QList{window} : QList<ReportWindow*>(), false);
+    if (const auto* named =
+            dynamic_cast<const PrintableWindow*>(request.options.value("window").value<QObject*>()))
+        return ask(desk, {named}, false);
+    return ask(desk, activeOne(desk), false);
 }
 
 ScreenResult PrintAllActiveWindows(const ScreenRequest&, Desk& desk)
 {
-    return ask(desk, desk.windows(), false);
+    const QList<ReportWindow*> windows = desk.windows();
+    return ask(desk, {windows.begin(), windows.end()}, false);
 }
 
 ScreenResult PrintAllOutputs(const ScreenRequest&, Desk& desk)
 {
-    ReportWindow* window = desk.activeWindow();
-    return ask(desk, window ? QList{window} : QList<ReportWindow*>(), true);
+    return ask(desk, activeOne(desk), true);
 }
 
-QString printToPdf(ReportWindow& window, const QString& path, const PrintOptions& options)
+QString printToPdf(const PrintableWindow& window, const QString& path, const PrintOptions& options)
 {
-    std::unique_ptr<QPrinter> printer = makePrinter(window.windowTitle());
+    std::unique_ptr<QPrinter> printer = makePrinter(window.printTitle());
     printer->setOutputFormat(QPrinter::PdfFormat);
     printer->setOutputFileName(path);
     const std::unique_ptr<PrintJob> job = PrintForm({&window}, std::move(printer), options);

@@ -12,10 +12,11 @@
 class Desk;
 class PrintJob;
 class QPrinter;
-class ReportWindow;
+class PrintableWindow;
 struct ScreenRequest;
 
 // The print commands. They ask for printer, header and footer and come back while the job is running.
+// Option "window": another one than the active one, as a QObject*.
 ScreenResult PrintActiveWindow(const ScreenRequest& request, Desk& desk);
 ScreenResult PrintAllActiveWindows(const ScreenRequest& request, Desk& desk);
 ScreenResult PrintAllOutputs(const ScreenRequest& request, Desk& desk); // every output page of the active one
@@ -30,8 +31,8 @@ struct PrintOptions
 };
 
 // A job for the windows, not started yet; null when they have nothing to print.
-std::unique_ptr<PrintJob> PrintForm(const QList<ReportWindow*>& windows, std::unique_ptr<QPrinter> printer,
-                                    const PrintOptions& options = {});
+std::unique_ptr<PrintJob> PrintForm(const QList<const PrintableWindow*>& windows,
+                                    std::unique_ptr<QPrinter> printer, const PrintOptions& options = {});
 
 // All at once, without a question; empty when done.
-QString printToPdf(ReportWindow& window, const QString& path, const PrintOptions& options = {});
+QString printToPdf(const PrintableWindow& window, const QString& path, const PrintOptions& options = {});

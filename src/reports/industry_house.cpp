@@ -12,11 +12,19 @@ IndustryHouse industryAndHouse(const QString& companyCode)
     return {company.FieldAsString(0), company.FieldAsString(1)};
 }
 
+IndustryHouse industryAndHouse(const ReportWindow& window)
+{
+    if (!window.industryName.isEmpty() || !window.houseName.isEmpty())
+        return {window.industryName, window.houseName};
+    const ScreenRequest& shown = window.identity();
+    return g_Connection && shown.module == "COMPANY" ? industryAndHouse(shown.code) : IndustryHouse();
+}
+
 void getIndHouse(ReportWindow& window)
 {
-    const ScreenRequest& shown = window.identity();
-    const IndustryHouse names =
-        g_Connection && shown.module == "COMPANY" ? industryAndHouse(shown.code) : IndustryHouse();
+    window.industryName.clear();
+    window.houseName.clear();
+    const IndustryHouse names = industryAndHouse(window);
     window.industryName = names.industry;
     window.houseName = names.house;
 }

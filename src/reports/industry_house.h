@@ -11,5 +11,7 @@ struct IndustryHouse
 };
 IndustryHouse industryAndHouse(const QString& companyCode); // short names; empty where there is none
 
-// Industry and house of the company that the window shows, for its print header. Other windows have none.
+// Of the company that the window shows, for its print header: as the window has them, else read now.
+IndustryHouse industryAndHouse(const ReportWindow& window);
+// Gives them to the window. Other windows than those of companies have none.
 void getIndHouse(ReportWindow& window);

@@ -12,7 +12,7 @@ struct ChartDocument;
 class GridDocument;
 class PageView;
 
-// One thing that a report window prints. The window keeps what the pointer leads to.
+// One thing that a window prints. The window keeps what the pointer leads to.
 struct Printable
 {
     std::variant<const GridDocument*, const ChartDocument*, const PageView*> content;
@@ -26,4 +26,15 @@ struct PrintObjects
     QList<Printable> items;
     bool onePage = false; // all items together on one page, each at its place
     std::optional<QPageLayout::Orientation> orientation;
+};
+
+// What can be printed: every report window, and a chart that floats before them.
+class PrintableWindow
+{
+public:
+    virtual ~PrintableWindow() = default;
+
+    virtual QString printTitle() const = 0; // names the job and its file
+    virtual QString GetPrintHeader() const = 0;
+    virtual PrintObjects GetPrintObject(bool allOutputs = false) const = 0;
 };

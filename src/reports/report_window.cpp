@@ -5,6 +5,7 @@
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
+#include "reports/industry_house.h"
 #include "reports/tools/grid_statistics.h"
 #include "reports/tools/subtotals.h"
 #include "reports/window_money.h"
@@ -117,7 +118,8 @@ QString ReportWindow::formVariable(const QString& key) const
 
 QString ReportWindow::GetPrintHeader() const
 {
-    return windowTitle() + "\r\nIndustry : " + industryName + "\r\nHouse : " + houseName;
+    const IndustryHouse names = industryAndHouse(*this);
+    return windowTitle() + "\r\nIndustry : " + names.industry + "\r\nHouse : " + names.house;
 }
 
 PrintObjects ReportWindow::GetPrintObject(bool) const

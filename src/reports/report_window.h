@@ -16,7 +16,7 @@ class TProfGrid;
 
 // Base of every report window. Its class name is the published one: `class TfrmChild : public ReportWindow`.
 // It is made hidden, filled, and shown by Desk::show(); closing frees it.
-class ReportWindow : public QWidget
+class ReportWindow : public QWidget, public PrintableWindow
 {
     Q_OBJECT
 
@@ -65,8 +65,9 @@ public:
     virtual QList<TProfGrid*> grids() const { return {}; } // the first one is the main grid
     TProfGrid* mainGrid() const { return grids().value(0); }
 
-    virtual QString GetPrintHeader() const;
-    virtual PrintObjects GetPrintObject(bool allOutputs = false) const;
+    QString printTitle() const override { return windowTitle(); }
+    QString GetPrintHeader() const override;
+    PrintObjects GetPrintObject(bool allOutputs = false) const override;
 
     // Shows the figures in another currency or unit. False: only opening the screen anew can do it.
     virtual bool followMoney(const MoneyView& money);

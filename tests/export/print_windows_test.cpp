@@ -235,8 +235,8 @@ TEST_F(Printing, HeaderNamesIndustryAndHouseOfTheCompany)
     request.module = "COMPANY";
     request.code = "6";
     window->setIdentity(request);
-    EXPECT_EQ(printToPdf(*window, file), "");
-    EXPECT_EQ(window->industryName,
-              session.connection().selectValue("SELECT IND_S_NAME FROM MASTER WHERE CO_CODE = 6").toString());
-    EXPECT_FALSE(window->houseName.isEmpty());
+    const TRecordSet names =
+        session->select("SELECT TRIM(IND_S_NAME), TRIM(HSE_S_NAME) FROM MASTER WHERE CO_CODE = 6");
+    EXPECT_TRUE(window->GetPrintHeader().endsWith("\r\nIndustry : " + names.FieldAsString(0) +
+                                                  "\r\nHouse : " + names.FieldAsString(1)));
 }
