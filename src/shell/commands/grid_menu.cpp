@@ -5,6 +5,7 @@
 #include "core/session/session.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/desk.h"
+#include "reports/tools/frm_graph_popup.h"
 #include "reports/tools/frm_sort.h"
 #include "reports/tools/frm_subtotal.h"
 #include "reports/tools/grid_commands.h"
@@ -89,6 +90,10 @@ GridMenu::GridMenu(Commands& commands, const Desk& desk, QObject* parent)
         dialog->open();
     };
     add("AdvanceSort1", [open](TProfGrid& grid) { open(new TfrmSort(&grid)); });
+    add("ShowChart1", [this](TProfGrid& grid) {
+        if (ReportWindow* shown = window())
+            FillGraphPopupBars(*shown, grid);
+    });
     add("Subtotal",
         [open](TProfGrid& grid) { open(new TfrmSubTotal(&grid, userColours().colour("TOTALCOLOR"))); });
 }

@@ -7,6 +7,7 @@
 #include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/tools/column_widths.h"
+#include "reports/tools/frm_graph_popup.h"
 #include "reports/tools/grid_statistics.h"
 #include "reports/window_money.h"
 #include "shell/commands/commands.h"
@@ -67,7 +68,15 @@ ReportTools::ReportTools(TMainForm& form) : QObject(&form), m_form(form)
         if (ReportWindow* window = m_form.activeWindow(); hasStatisticsCommand(window))
             toggleStatistics(*window);
     });
-    commands.on("TlBtnChart", this, [this] { m_form.selectTreeNode("COMPANY", "SHARE PRICE", "CHART"); });
+    commands.on("TlBtnChart", this, [this] {
+        ReportWindow* window = m_form.activeWindow();
+        if (!window || !compareSelectedColumns(*window))
+            m_form.selectTreeNode("COMPANY", "SHARE PRICE", "CHART");
+    });
+    commands.on("BtnMyGraph", this, [this] {
+        if (ReportWindow* window = m_form.activeWindow())
+            showGraphNote(*window);
+    });
     m_follow.setSingleShot(true);
     connectGuarded(&m_follow, &QTimer::timeout, this, &ReportTools::followWindow);
     connectGuarded(&form.area(), &MdiArea::activated, this, &ReportTools::windowActivated);

@@ -1,0 +1,108 @@
+#include "reports/tools/cell_chart.h"
+
+#include "platform/grid/grid_document.h"
+#include "platform/grid/grid_selection.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class CellChart : public testing::Test
+{
+protected:
+    CellChart()
+    {
+        grid.setFixedCols(1);
+        grid.setFixedRows(1);
+        grid.setRowTexts(0, {"Rs. in Cr.", "202603", "202503", "202403"});
+        grid.setRowTexts(1, {"  Sales", "120", "110", "NA"});
+        grid.setRowTexts(2, {"Profit", "12", "", "9"});
+        grid.setRowTexts(3, {"Notes", "see below", "", ""});
+        grid.setRowTexts(4, {"Staff", "40", "41", "42"});
+        for (int column = 1; column <= 3; ++column)
+            grid.setColData(column, {.period = 202603 - 100 * (column - 1)});
+    }
+    static QString textOf(const ChartDocument& chart)
+    {
+        QStringList lines;
+        for (const ChartSeries& series : chart.series) {
+            QStringList points;
+            for (const ChartPoint& point : series.points)
+                points << point.category + "=" + (std::isnan(point.y) ? "-" : QString::number(point.y));
+            lines << series.name + ": " + points.join(' ');
+        }
+        return lines.join('\n');
+    }
+    QString chartOf(const QList<QRect>& cells) const
+    {
+        GridSelection selected;
+        for (const QRect& each : cells)
+            selected.add(each);
+        return textOf(chartOfCells(grid, selected, SeriesKind::Bar));
+    }
+
+    GridDocument grid{4, 5};
+};
+
+} // namespace
+
+TEST_F(CellChart, RowsAreSeriesAndTimeRunsToTheRight)
+{
+    // With caption and headings selected, too; what is no number is a gap.
+    EXPECT_EQ(chartOf({{0, 0, 4, 4}}), "Sales: 202403=- 202503=110 202603=120\n"
+                                       "Profit: 202403=9 202503=- 202603=12");
+    EXPECT_EQ(chartOf({{1, 1, 2, 1}, {1, 4, 1, 1}}),
+              "Sales: 202503=110 202603=120\nStaff: 202503=- 202603=40");
+    grid.setRowHeight(2, 0);
+    EXPECT_EQ(chartOf({{1, 1, 1, 4}}), "202603: Sales=120 Notes=- Staff=40");
+    EXPECT_EQ(chartOf({{1, 3, 3, 1}}), "");
+}
+
+TEST_F(CellChart, OneColumnOfDaysStandsOnADateAxis)
+{
+    grid.setRowTexts(1, {"30/12/2026", "12"});
+    grid.setRowTexts(2, {"29/12/2026", "10"});
+    GridSelection selected;
+    selected.add({1, 1, 1, 2});
+    const ChartDocument chart = chartOfCells(grid, selected, SeriesKind::Line);
+    EXPECT_EQ(chart.xKind, XKind::Date);
+    EXPECT_EQ(chartDate(chart.series.front().points.front().x), QDate(2026, 12, 30));
+}
+
+TEST_F(CellChart, TwoColumnsAgainstEachOther)
+{
+    struct Case
+    {
+        QList<QRect> cells;
+        const char* message;
+        int points;
+    };
+    const Case cases[] = {
+        {{{1, 1, 1, 4}}, "Need atleast two columns for comparison", 0},
+        {{{1, 1, 2, 2}}, "Not enough values for comparison", 0},
+        {{{1, 1, 1, 4}, {2, 1, 1, 2}}, "Improper Selection", 0},
+        {{{1, 1, 3, 4}}, "Chart shows the comparision of first and second columns selected only", 2},
+        {{{1, 0, 2, 5}}, "", 2}, // with the headings
+    };
+    for (const Case& each : cases) {
+        GridSelection selected;
+        for (const QRect& cells : each.cells)
+            selected.add(cells);
+        const Comparison comparison = compareColumns(grid, selected);
+        EXPECT_EQ(comparison.message, each.message);
+        EXPECT_EQ(int(comparison.points.size()), each.points) << each.message;
+    }
+}
+
+TEST(Comparison, IsStoredAsOneText)
+{
+    const Comparison comparison{
+        "Sales | net", "Profit", {{12.5, -3, "A~B [12.50,-3.00]"}, {1e-7, 4, "C"}}, {}};
+    const QString text = comparisonText(comparison);
+    EXPECT_EQ(text, "Sales / net|Profit|12.5`-3`A-B [12.50,-3.00]~1e-07`4`C|");
+    const Comparison read = comparisonFrom(text);
+    EXPECT_EQ(comparisonText(read), text);
+    EXPECT_EQ(read.points.back().x, 1e-7);
+    EXPECT_TRUE(comparisonFrom("nonsense").points.empty());
+}

@@ -1,0 +1,62 @@
+#include "platform/chart/chart_view.h"
+#include "reports/tools/frm_graph_popup.h"
+#include "support/screen_test.h"
+
+#include <QAction>
+#include <QDialog>
+#include <QMenu>
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <QTest>
+
+class QuickChart : public ScreenTest
+{
+protected:
+    static TfrmGraphPopup* popup(ReportWindow* window) { return window->findChild<TfrmGraphPopup*>(); }
+};
+
+TEST_F(QuickChart, RowsOfABalanceSheetAreChartedAndPrinted)
+{
+    auto* window = open<GridWindow>(requestFor(6, "FINANCE", "BALANCE SHEET"));
+    ASSERT_TRUE(window);
+    window->ProfGrid1->selectRows(2, 4);
+    FillGraphPopupBars(*window, *window->ProfGrid1);
+    TfrmGraphPopup* chart = popup(window);
+    ASSERT_TRUE(chart);
+    EXPECT_EQ(chart->DBChart1->document().series.size(), 3u);
+    chart->GraphMenu->actions().last()->menu()->actions().first()->trigger(); // a line in 3D
+    EXPECT_EQ(chart->DBChart1->document().series.front().kind, SeriesKind::Line);
+
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("chart.pdf");
+    FakeDialogs dialogs;
+    dialogs.printTo(file);
+    QTimer::singleShot(0, chart, [] { // header and footer are asked for after the printer
+        if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
+            dialog->accept();
+    });
+    press<QPushButton>(chart, "BtnPrint");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(file); }));
+}
+
+TEST_F(QuickChart, AComparisonIsKeptAndFoundAgain)
+{
+    auto* window = open<GridWindow>(requestFor(6, "SHARE PRICE", "STOCK RETURN"));
+    ASSERT_TRUE(window);
+    window->ProfGrid1->select({1, 3, 1, 1});
+    EXPECT_FALSE(compareSelectedColumns(*window));
+    window->ProfGrid1->select({1, 3, 2, 12});
+    EXPECT_TRUE(compareSelectedColumns(*window));
+    const ChartDocument compared = popup(window)->DBChart1->document();
+    EXPECT_EQ(compared.series.front().points.size(), 12u);
+    EXPECT_FALSE(latestGraphNote(*window));
+    press<QPushButton>(popup(window), "BtnSaveNote");
+    delete popup(window);
+
+    showGraphNote(*window);
+    ASSERT_TRUE(popup(window));
+    const ChartDocument& again = popup(window)->DBChart1->document();
+    EXPECT_EQ(again.xTitle, compared.xTitle);
+    EXPECT_EQ(again.series.front().points.back().label, compared.series.front().points.back().label);
+    EXPECT_FALSE(latestGraphNote(*open(requestFor(11, "SHARE PRICE", "STOCK RETURN"))));
+}
