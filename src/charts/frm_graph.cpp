@@ -20,6 +20,7 @@
 #include "reports/screen_registry.h"
 
 #include <QButtonGroup>
+#include <QCheckBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
@@ -31,6 +32,7 @@
 
 namespace {
 
+const QString EventsOfOne = "Events is applicable for only single Company";
 const char* const GraphFiles = "Vorda2002 Graph(*.qgr)";
 
 // Not even one may be on.
@@ -68,6 +70,7 @@ TfrmGraph::TfrmGraph(Desk& desk)
         document.subtitle = priceSummary(m_chart, DBChart1->shownDocument());
         DBChart1->updateDocument(document);
     });
+    connectGuarded(DBChart1, &ChartView::markClicked, this, &TfrmGraph::showEventsAt);
 
     DBChart1->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(DBChart1, &QWidget::customContextMenuRequested, GraphPopUp,
@@ -78,18 +81,25 @@ TfrmGraph::TfrmGraph(Desk& desk)
 QString TfrmGraph::draw(PriceChart chart)
 {
     ChartDocument document;
-    const QStringList missing = drawPrices(chart, document);
+    const bool hadEvents = CheckBox1->isChecked();
+    QStringList messages{notFound(drawPrices(chart, document))};
     if (chart.series.isEmpty())
         showState();
     else
         showChart(chart, document);
-    return notFound(missing);
+    if (hadEvents && m_chart.isComparison())
+        messages << EventsOfOne;
+    messages.removeAll({});
+    return messages.join('\n');
 }
 
 void TfrmGraph::showChart(const PriceChart& chart, const ChartDocument& document)
 {
+    const bool keepsEvents = CheckBox1->isChecked() && chart.series == m_chart.series &&
+                             chart.dates == m_chart.dates && chart.exchange == m_chart.exchange;
     m_chart = chart;
     DBChart1->setDocument(document);
+    showEvents(keepsEvents);
     const PlottedSeries& first = chart.series.first();
     if (!chart.isComparison() && identity().code.toInt() != first.code) {
         // Title, notes and print header follow the company that is shown.
@@ -246,6 +256,57 @@ void TfrmGraph::fillMenu()
     GraphPopUp->addSeparator();
     add(GraphPopUp, "Export Graph", [this] { exportGraph(); });
     add(GraphPopUp, "Import Graph", [this] { importGraph(); });
+}
+
+void TfrmGraph::showEvents(bool on)
+{
+    QString failure;
+    ChartDocument document = DBChart1->document();
+    document.marks.clear();
+    m_events.clear();
+    delete m_eventsDialog;
+    if (on && m_chart.isComparison()) {
+        failure = EventsOfOne;
+    } else if (on) {
+        m_events = readEvents(m_chart.series.first().code, m_chart.exchange, m_chart.dates);
+        markEvents(document, m_events);
+        if (m_events.empty())
+            failure = "No Events are there between" + formatDate(m_chart.dates.first, u"MM/dd/yyyy") +
+                      " and  " + formatDate(m_chart.dates.last, u"MM/dd/yyyy");
+    }
+    if (document.marks.size() + DBChart1->document().marks.size() > 0)
+        DBChart1->updateDocument(document);
+    CheckBox1->setChecked(!m_events.empty());
+    CheckBox2->setVisible(!m_events.empty());
+    if (!failure.isEmpty())
+        act([&] { return ScreenResult::message(failure); });
+}
+
+void TfrmGraph::showEventsAt(int mark)
+{
+    EventsDialog::Shown shown{.company = m_chart.series.first().code};
+    for (const ChartEvent& event : m_events) { // several may stand at one place
+        if (event.date == m_events.at(mark).date)
+            shown.events.push_back(event);
+    }
+    openEvents(shown, false);
+    connectGuarded(m_eventsDialog.data(), &EventsDialog::allAsked, this, &TfrmGraph::listAllEvents);
+}
+
+void TfrmGraph::listAllEvents()
+{
+    openEvents({m_chart.series.first().code, m_events, m_chart.exchange}, true);
+    CheckBox2->setChecked(true);
+    connect(m_eventsDialog, &QObject::destroyed, CheckBox2,
+            [this] { CheckBox2->setChecked(!m_eventsDialog.isNull()); });
+}
+
+void TfrmGraph::openEvents(const EventsDialog::Shown& shown, bool areAll)
+{
+    if (m_eventsDialog)
+        m_eventsDialog->deleteLater(); // it may be the one that asks
+    m_eventsDialog = new EventsDialog(this, shown, areAll);
+    m_eventsDialog->show();
 }
 
 void TfrmGraph::savePicture()

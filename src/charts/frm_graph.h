@@ -1,5 +1,6 @@
 #pragma once
 
+#include "charts/chart_events.h"
 #include "core/prices/price_chart.h"
 #include "reports/report_window.h"
 
@@ -8,6 +9,7 @@ class DatePicker;
 class ListCombo;
 class QAbstractButton;
 class QButtonGroup;
+class QCheckBox;
 class QLineEdit;
 class QListWidget;
 class QMenu;
@@ -45,6 +47,7 @@ private:
     QWidget* makeIndices();
     QWidget* makeDates();
     QWidget* makeRanges();
+    QWidget* makeEvents();
     DateRange shownDates() const; // of a zoomed chart the stretch that is seen
     void showState();             // of the chart, in all buttons and dates
 
@@ -59,13 +62,18 @@ private:
     void fillListBox(const QString& text);
     void plotSelected(bool newChart);
     void fillMenu();
+    void showEvents(bool on);
+    void showEventsAt(int mark);
+    void listAllEvents();
+    void openEvents(const EventsDialog::Shown& shown, bool areAll);
     void savePicture();
     void print();
     void exportGraph();
     void importGraph();
 
     PriceChart m_chart;
-    mutable ChartDocument m_printed; // what GetPrintObject() gave last
+    std::vector<ChartEvent> m_events; // one for each mark
+    mutable ChartDocument m_printed;  // what GetPrintObject() gave last
 
     QButtonGroup* m_exchanges;
     QButtonGroup* m_below;
@@ -75,6 +83,9 @@ private:
     QListWidget* ListComp;
     DatePicker* DateTimePicker1;
     DatePicker* DateTimePicker2;
+    QCheckBox* CheckBox1; // events on the chart
+    QCheckBox* CheckBox2; // and all of them as a list
+    QPointer<EventsDialog> m_eventsDialog;
 };
 
 // Options: "exchange", "from", "to"; "below": "Close", "Volume" or "EPS".

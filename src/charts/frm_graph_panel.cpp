@@ -9,6 +9,7 @@
 #include "platform/windows/icon.h"
 
 #include <QButtonGroup>
+#include <QCheckBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
@@ -50,7 +51,7 @@ void TfrmGraph::makePanel()
     auto* panel = new FlowLayout(Panel2, betweenGroups);
     panel->setContentsMargins(8, 4, 8, 4);
     for (QWidget* group : {makeExchanges(), makeBelow(), makePeerSets(), makeSearch(), makeIndices(),
-                           makeRanges(), makeDates()})
+                           makeRanges(), makeDates(), makeEvents()})
         panel->addWidget(group);
 }
 
@@ -172,6 +173,23 @@ QWidget* TfrmGraph::makeRanges()
         buttons << button;
     }
     return together({}, buttons);
+}
+
+QWidget* TfrmGraph::makeEvents()
+{
+    CheckBox1 = new QCheckBox("Show Events");
+    CheckBox1->setObjectName("CheckBox1");
+    CheckBox2 = new QCheckBox("List All Events Data");
+    CheckBox2->setObjectName("CheckBox2");
+    CheckBox2->hide();
+    connectGuarded(CheckBox1, &QCheckBox::clicked, this, &TfrmGraph::showEvents);
+    connectGuarded(CheckBox2, &QCheckBox::clicked, this, [this](bool on) {
+        if (on)
+            listAllEvents();
+        else
+            delete m_eventsDialog;
+    });
+    return together({}, {CheckBox1, CheckBox2});
 }
 
 void TfrmGraph::fillListBox(const QString& text)

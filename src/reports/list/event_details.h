@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/prices/prices.h"
+#include "platform/grid/grid_document.h"
+#include "reports/list/list_screen.h"
+
+// What the database tells of corporate events of one kind (MARK), in the columns that it lays out for that
+// kind. Options: "from" and "to", the days of announcement, and "exchange", its code; 0: any. `companies` are
+// the companies that count: a code, or a SELECT of codes.
+ListScreen eventList(int mark, const QString& companies = ":CODE");
+
+int exchangeCode(Exchange exchange); // as events name it
+
+struct EventsAsked
+{
+    int mark = 0;
+    int company = 0;
+    DateRange dates;
+    std::optional<Exchange> exchange = {}; // none: both
+};
+// That list as a grid, for reports that hold it. What is missing reads "-". Without events it has no rows.
+GridDocument eventDetails(const EventsAsked& asked);
