@@ -328,6 +328,8 @@ private:
             return Value::faulty();
         if (name == u"IF")
             return choice();
+        if (name == u"ROUND")
+            return rounded();
         QList<double> numbers;
         Value failed;
         const auto add = [&](const Value& value) {
@@ -382,6 +384,22 @@ private:
         if (!take(u")"))
             return Value::faulty();
         return condition.kind == Value::Fault ? condition : condition.number != 0 ? yes : no;
+    }
+
+    // As a cell of so many decimals shows it: Round(2.675,2) is 2.68. Below zero: Round(1250,-2) is 1300.
+    Value rounded()
+    {
+        const Value value = comparison().asNumber();
+        const Value places = take(u",") ? comparison().asNumber() : Value::of(0);
+        if (!take(u")"))
+            return Value::faulty();
+        if (value.kind == Value::Fault || places.kind == Value::Fault)
+            return value.kind == Value::Fault ? value : places;
+        constexpr int most = 15;
+        const int decimals = std::clamp(int(places.number), -most, most);
+        const double unit = decimals < 0 ? std::pow(10, -decimals) : 1;
+        const QString pattern = "0." + QString(std::max(decimals, 0), '0');
+        return Value::of(formatNumber(value.number / unit, pattern).toDouble() * unit);
     }
 
     static Value summary(const QString& name, const QList<double>& numbers)

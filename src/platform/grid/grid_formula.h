@@ -4,7 +4,7 @@
 
 // The result of a formula cell, evaluated now: numbers, texts in "...", cells and ranges by name (B2,
 // AA10:AB12),
-// + - * / ^, = <> < > <= >=, parentheses, Sum, Average, Max, Min, Count and If. Cells count as they are
+// + - * / ^, = <> < > <= >=, parentheses, Sum, Average, Max, Min, Count, Round and If. Cells count as they are
 // shown; the functions skip what is no number. Any fault gives "#VALUE!".
 QString formulaText(const GridDocument& grid, int col, int row);
 
