@@ -54,6 +54,7 @@ public:
     void change(const ChartDocument& document)
     {
         const AxisRange shown = shownRange();
+        m_reading.reset(); // it may name marks that are gone
         setDocument(document);
         showRange(shown);
         redraw();

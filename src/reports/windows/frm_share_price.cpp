@@ -45,7 +45,7 @@ TfrmSharePrice::TfrmSharePrice(Desk& desk)
     pnlBottom->addLabel("lblToYear", "To");
     connectGuarded(cmbAdjustment, &ListCombo::chosen, this, [this] {
         const std::optional<Exchange> exchange = exchangeNamed(cmbAdjustment->currentText());
-        if (exchange && identity().options.contains("exchange"))
+        if (exchange && identity().options.contains("prices"))
             showDates(priceDates(*exchange, identity().code.toInt()));
     });
     connectGuarded(cmbPeriod, &ListCombo::chosen, this, [this] {
