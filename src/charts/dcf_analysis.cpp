@@ -130,6 +130,9 @@ bool isOpen(int column, int row)
 void layOut(GridDocument& grid)
 {
     const QColor green(0xC0, 0xDC, 0xC0), grey(0xE4, 0xE7, 0xEB);
+    GridLook look;
+    look.isPlaced = true;
+    grid.setLook(look);
     constexpr int widths[] = {190, 76, 76, 76, 76, 76, 100, 100, 76, 76, 76, 90};
     for (int column = 0; column < Columns; ++column) {
         grid.setColWidth(column, widths[column]);
