@@ -1,8 +1,8 @@
 #pragma once
 
 #include "charts/chart_screens.h"
-#include "charts/frm_beta.h"
-#include "charts/frm_graph.h"
+#include "charts/price_chart/frm_graph.h"
+#include "charts/prices/frm_beta.h"
 #include "platform/chart/chart_view.h"
 #include "platform/controls/date_picker.h"
 #include "reports/windows/frm_share_price.h"

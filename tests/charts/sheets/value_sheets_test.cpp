@@ -1,6 +1,6 @@
-#include "charts_fixture.h"
+#include "charts/charts_fixture.h"
 
-#include "charts/dcf_analysis.h"
+#include "charts/sheets/dcf_analysis.h"
 #include "platform/text/format_number.h"
 
 #include <QLineEdit>

@@ -1,4 +1,4 @@
-#include "charts/frm_graph.h"
+#include "charts/price_chart/frm_graph.h"
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "platform/controls/date_picker.h"

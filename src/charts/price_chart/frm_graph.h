@@ -1,6 +1,6 @@
 #pragma once
 
-#include "charts/chart_events.h"
+#include "charts/price_chart/chart_events.h"
 #include "core/prices/price_chart.h"
 #include "reports/report_window.h"
 
@@ -48,6 +48,7 @@ private:
     QWidget* makeDates();
     QWidget* makeRanges();
     QWidget* makeEvents();
+
     DateRange shownDates() const; // of a zoomed chart the stretch that is seen
     void showState();             // of the chart, in all buttons and dates
 

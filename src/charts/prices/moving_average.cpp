@@ -1,4 +1,4 @@
-#include "charts/moving_average.h"
+#include "charts/prices/moving_average.h"
 
 #include "core/database/connection.h"
 #include "core/prices/prices.h"

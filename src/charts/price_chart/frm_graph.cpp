@@ -1,38 +1,26 @@
-#include "charts/frm_graph.h"
+#include "charts/price_chart/frm_graph.h"
 
-#include "charts/graph_file.h"
-#include "core/database/connection.h"
+#include "charts/price_chart/graph_file.h"
 #include "core/groups/peersets.h"
-#include "core/session/session.h"
 #include "platform/chart/chart_drawing.h"
 #include "platform/chart/chart_view.h"
 #include "platform/controls/date_picker.h"
-#include "platform/controls/flow_layout.h"
 #include "platform/controls/link_label.h"
 #include "platform/controls/list_combo.h"
-#include "platform/controls/tool_button.h"
 #include "platform/text/date_format.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
-#include "platform/windows/icon.h"
 #include "reports/desk.h"
 #include "reports/industry_house.h"
 #include "reports/screen_registry.h"
 
 #include <QButtonGroup>
 #include <QCheckBox>
-#include <QLabel>
-#include <QLineEdit>
-#include <QListWidget>
 #include <QMenu>
-#include <QPushButton>
-#include <QRadioButton>
-#include <QTimer>
 #include <QVBoxLayout>
 
 namespace {
 
-const QString EventsOfOne = "Events is applicable for only single Company";
 const char* const GraphFiles = "Vorda2002 Graph(*.qgr)";
 
 // Not even one may be on.
@@ -256,57 +244,6 @@ void TfrmGraph::fillMenu()
     GraphPopUp->addSeparator();
     add(GraphPopUp, "Export Graph", [this] { exportGraph(); });
     add(GraphPopUp, "Import Graph", [this] { importGraph(); });
-}
-
-void TfrmGraph::showEvents(bool on)
-{
-    QString failure;
-    ChartDocument document = DBChart1->document();
-    document.marks.clear();
-    m_events.clear();
-    delete m_eventsDialog;
-    if (on && m_chart.isComparison()) {
-        failure = EventsOfOne;
-    } else if (on) {
-        m_events = readEvents(m_chart.series.first().code, m_chart.exchange, m_chart.dates);
-        markEvents(document, m_events);
-        if (m_events.empty())
-            failure = "No Events are there between" + formatDate(m_chart.dates.first, u"MM/dd/yyyy") +
-                      " and  " + formatDate(m_chart.dates.last, u"MM/dd/yyyy");
-    }
-    if (document.marks.size() + DBChart1->document().marks.size() > 0)
-        DBChart1->updateDocument(document);
-    CheckBox1->setChecked(!m_events.empty());
-    CheckBox2->setVisible(!m_events.empty());
-    if (!failure.isEmpty())
-        act([&] { return ScreenResult::message(failure); });
-}
-
-void TfrmGraph::showEventsAt(int mark)
-{
-    EventsDialog::Shown shown{.company = m_chart.series.first().code};
-    for (const ChartEvent& event : m_events) { // several may stand at one place
-        if (event.date == m_events.at(mark).date)
-            shown.events.push_back(event);
-    }
-    openEvents(shown, false);
-    connectGuarded(m_eventsDialog.data(), &EventsDialog::allAsked, this, &TfrmGraph::listAllEvents);
-}
-
-void TfrmGraph::listAllEvents()
-{
-    openEvents({m_chart.series.first().code, m_events, m_chart.exchange}, true);
-    CheckBox2->setChecked(true);
-    connect(m_eventsDialog, &QObject::destroyed, CheckBox2,
-            [this] { CheckBox2->setChecked(!m_eventsDialog.isNull()); });
-}
-
-void TfrmGraph::openEvents(const EventsDialog::Shown& shown, bool areAll)
-{
-    if (m_eventsDialog)
-        m_eventsDialog->deleteLater(); // it may be the one that asks
-    m_eventsDialog = new EventsDialog(this, shown, areAll);
-    m_eventsDialog->show();
 }
 
 void TfrmGraph::savePicture()

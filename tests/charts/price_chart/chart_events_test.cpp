@@ -1,6 +1,6 @@
-#include "charts_fixture.h"
+#include "charts/charts_fixture.h"
 
-#include "charts/chart_events.h"
+#include "charts/price_chart/chart_events.h"
 
 #include <QCheckBox>
 #include <QPushButton>

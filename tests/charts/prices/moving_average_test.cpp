@@ -1,6 +1,6 @@
-#include "charts_fixture.h"
+#include "charts/charts_fixture.h"
 
-#include "charts/moving_average.h"
+#include "charts/prices/moving_average.h"
 #include "platform/text/format_number.h"
 
 #include <QLabel>

@@ -1,4 +1,4 @@
-#include "charts/dcf_analysis.h"
+#include "charts/sheets/dcf_analysis.h"
 
 #include "core/database/connection.h"
 #include "core/figures/periods.h"

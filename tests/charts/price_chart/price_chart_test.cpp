@@ -1,6 +1,6 @@
-#include "charts_fixture.h"
+#include "charts/charts_fixture.h"
 
-#include "charts/graph_file.h"
+#include "charts/price_chart/graph_file.h"
 #include "platform/text/format_number.h"
 
 #include <QFile>

@@ -14,6 +14,9 @@ struct ChartEvent
     QString shortName; // "XD"
 };
 
+// Why a comparison shows none.
+inline const QString EventsOfOne = QStringLiteral("Events is applicable for only single Company");
+
 // The newest first.
 std::vector<ChartEvent> readEvents(int company, Exchange exchange, const DateRange& dates);
 

@@ -1,4 +1,4 @@
-#include "charts/frm_beta.h"
+#include "charts/prices/frm_beta.h"
 
 #include "core/prices/risk.h"
 #include "platform/controls/date_picker.h"

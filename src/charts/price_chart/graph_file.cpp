@@ -1,4 +1,4 @@
-#include "charts/graph_file.h"
+#include "charts/price_chart/graph_file.h"
 
 #include "core/database/connection.h"
 #include "core/session/session.h"

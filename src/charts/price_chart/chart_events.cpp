@@ -1,4 +1,4 @@
-#include "charts/chart_events.h"
+#include "charts/price_chart/chart_events.h"
 
 #include "core/colours/colour_scheme.h"
 #include "core/database/connection.h"

@@ -1,4 +1,4 @@
-#include "charts_fixture.h"
+#include "charts/charts_fixture.h"
 
 #include "core/currency/money_view.h"
 
