@@ -1,5 +1,7 @@
 #include "core/database/firebird_client.h"
 
+#include "platform/system/temp_folder.h"
+
 #include <QCoreApplication>
 #include <QDir>
 #include <QLibrary>
@@ -7,10 +9,6 @@
 #include <QTemporaryDir>
 
 #include <map>
-
-#ifdef Q_OS_UNIX
-#include <csignal>
-#endif
 
 namespace {
 
@@ -36,15 +34,6 @@ const QString systemLibrary = "fbclient";
 const QString systemLibrary = "libfbclient.so.2";
 #endif
 
-bool isRunning(qint64 process)
-{
-#ifdef Q_OS_UNIX
-    return ::kill(pid_t(process), 0) == 0 || errno != ESRCH;
-#else
-    return false; // there, the folder of a running program can't be removed
-#endif
-}
-
 // The engine in this process shares its lock tables with all others through one folder. What a killed process
 // leaves there can keep every later one waiting for ever, so each has a folder of its own; the database file
 // is locked anyway.
@@ -52,14 +41,10 @@ void useOwnLockFolder()
 {
     if (qEnvironmentVariableIsSet("FIREBIRD_LOCK"))
         return;
-    const QString name = "quorindale-locks-";
-    for (const QString& left : QDir::temp().entryList({name + "*-*"}, QDir::Dirs)) {
-        const qint64 process = left.section('-', 2, 2).toInt();
-        if (process > 0 && !isRunning(process))
-            QDir(QDir::temp().filePath(left)).removeRecursively();
-    }
+    const QString name = "quorindale-locks";
+    removeLeftFolders(QDir::tempPath(), name);
     static const QTemporaryDir folder(
-        QDir::temp().filePath(QString("%1%2-XXXXXX").arg(name).arg(QCoreApplication::applicationPid())));
+        QDir::temp().filePath(QString("%1-%2-XXXXXX").arg(name).arg(QCoreApplication::applicationPid())));
     if (folder.isValid())
         qputenv("FIREBIRD_LOCK", QFile::encodeName(folder.path()));
 }

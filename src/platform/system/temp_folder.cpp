@@ -6,6 +6,23 @@
 #include <QDir>
 #include <QFileInfo>
 
+#ifdef Q_OS_UNIX
+#include <csignal>
+#endif
+
+namespace {
+
+bool isRunning(qint64 process)
+{
+#ifdef Q_OS_UNIX
+    return ::kill(pid_t(process), 0) == 0 || errno != ESRCH;
+#else
+    return false; // there, the folder of a running program can't be removed
+#endif
+}
+
+} // namespace
+
 TempFolder TempFolder::make(const QString& base, const QString& userId)
 {
     QString parent = base.trimmed().replace(u'\\', u'/');
@@ -42,5 +59,16 @@ void TempFolder::clear() const
             QDir(entry.filePath()).removeRecursively();
         else
             QFile::remove(entry.filePath());
+    }
+}
+
+void removeLeftFolders(const QString& parent, const QString& name)
+{
+    // The temporary folder is open to all, and a link in it may lead to anybody's files.
+    for (const QFileInfo& left :
+         QDir(parent).entryInfoList({name + "-*-*"}, QDir::Dirs | QDir::Hidden | QDir::NoSymLinks)) {
+        const qint64 process = left.fileName().mid(name.size() + 1).section('-', 0, 0).toInt();
+        if (process > 0 && !isRunning(process))
+            QDir(left.filePath()).removeRecursively();
     }
 }

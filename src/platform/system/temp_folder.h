@@ -21,3 +21,6 @@ public:
 private:
     QString m_path;
 };
+
+// Removes the folders "name-PROCESS-..." whose programs have ended. What only links to a folder stays.
+void removeLeftFolders(const QString& parent, const QString& name);

@@ -9,6 +9,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <unistd.h>
+
 namespace {
 
 void touch(const QString& path)
@@ -74,4 +76,23 @@ TEST(TempFolder, RefusesAPlaceThatIsTaken)
     ASSERT_TRUE(QFile::link(elsewhere.path(), base.filePath("quorindale-RAM")));
     const ExpectedLog log("no temporary folder");
     EXPECT_FALSE(TempFolder::make(base.path(), "RAM").isValid());
+}
+
+TEST(TempFolder, OnlyFoldersOfEndedProgramsAreRemoved)
+{
+    const QTemporaryDir base;
+    const QTemporaryDir precious;
+    touch(precious.filePath("letter.doc"));
+    const QDir folder(base.path());
+    const QString ended = "locks-999999999-a", running = QString("locks-%1-b").arg(getpid()),
+                  other = "locks-mine-c", link = "locks-999999999-d";
+    for (const QString& name : {ended, running, other})
+        ASSERT_TRUE(folder.mkpath(name + "/sub"));
+    ASSERT_TRUE(QFile::link(precious.path(), folder.filePath(link)));
+
+    removeLeftFolders(base.path(), "locks");
+
+    EXPECT_FALSE(folder.exists(ended));
+    EXPECT_TRUE(folder.exists(running + "/sub") && folder.exists(other + "/sub"));
+    EXPECT_TRUE(QFile::exists(precious.filePath("letter.doc")));
 }
