@@ -9,7 +9,7 @@
 #include <QTimer>
 
 PrintJob::PrintJob(std::unique_ptr<QPrinter> printer, std::vector<PrintItem> items)
-    : m_target(std::move(printer)), m_items(std::move(items))
+    : m_printer(std::move(printer)), m_target(*m_printer), m_items(std::move(items))
 {
 }
 
@@ -92,10 +92,9 @@ bool PrintJob::nextItem()
     m_target.turn(item.orientation);
     m_sheet = 0;
     m_last = item.sheets->layOut(m_target.device());
-    const QPrinter& chosen = m_target.settings();
-    if (chosen.printRange() == QPrinter::PageRange && m_last > 1) {
-        m_sheet = std::max(chosen.fromPage(), 1) - 1;
-        m_last = std::min(chosen.toPage(), m_last);
+    if (m_printer->printRange() == QPrinter::PageRange && m_last > 1) {
+        m_sheet = std::max(m_printer->fromPage(), 1) - 1;
+        m_last = std::min(m_printer->toPage(), m_last);
     }
     return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "export/print_sheets.h"
-#include "export/print_target.h"
+#include "platform/windows/print_target.h"
 
 #include <QEventLoopLocker>
 #include <QObject>
@@ -42,6 +42,7 @@ private:
     bool nextItem();
     void showProgress();
 
+    std::unique_ptr<QPrinter> m_printer;
     PrintTarget m_target;
     std::vector<PrintItem> m_items;
     size_t m_next = 0; // item

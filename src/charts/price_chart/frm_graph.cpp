@@ -7,6 +7,7 @@
 #include "platform/controls/date_picker.h"
 #include "platform/controls/link_label.h"
 #include "platform/controls/list_combo.h"
+#include "platform/system/saved_file.h"
 #include "platform/text/date_format.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
@@ -253,8 +254,9 @@ void TfrmGraph::savePicture()
     if (path.isEmpty())
         return;
     constexpr int sharpness = 2; // pictures are enlarged in reports
-    if (!chartImage(DBChart1->shownDocument(), DBChart1->size(), sharpness).save(path))
-        act([&] { return ScreenResult::message(path + " could not be saved"); });
+    const QImage picture = chartImage(DBChart1->shownDocument(), DBChart1->size(), sharpness);
+    if (const QString failure = ::savePicture(path, picture); !failure.isEmpty())
+        act([&] { return ScreenResult::message(failure); });
 }
 
 void TfrmGraph::print()

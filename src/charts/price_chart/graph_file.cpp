@@ -2,11 +2,11 @@
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
+#include "platform/system/saved_file.h"
 #include "platform/text/windows1252.h"
 
 #include <QFile>
 #include <QFileInfo>
-#include <QSaveFile>
 
 namespace {
 
@@ -29,13 +29,7 @@ QString saveGraphFile(const QString& path, const QList<PlottedSeries>& series)
     QStringList lines{FirstLine};
     for (const PlottedSeries& plotted : series)
         lines << plotted.name + "|" + QString::number(plotted.code);
-    QSaveFile file(path);
-    if (file.open(QIODevice::WriteOnly)) {
-        file.write(toWindows1252(lines.join("\r\n") + "\r\n"));
-        if (file.commit())
-            return {};
-    }
-    return path + " could not be saved: " + file.errorString();
+    return saveFile(path, toWindows1252(lines.join("\r\n") + "\r\n"));
 }
 
 QString loadGraphFile(const QString& path, QList<PlottedSeries>& series)

@@ -3,14 +3,13 @@
 #include "platform/page/page_sheets.h"
 #include "platform/system/data_paths.h"
 #include "platform/text/windows1252.h"
+#include "platform/windows/print_target.h"
 
 #include <QFile>
 #include <QFileInfo>
 #include <QPainter>
-#include <QPrinter>
 #include <QRegularExpression>
 #include <QScreen>
-#include <QStringDecoder>
 
 namespace {
 
@@ -36,13 +35,6 @@ QColor pageColour(const QString& html)
                                          QRegularExpression::CaseInsensitiveOption);
     const auto match = body.match(html);
     return match.hasMatch() ? QColor(match.captured(1)) : QColor();
-}
-
-QString decoded(const QByteArray& bytes)
-{
-    QStringDecoder utf8(QStringDecoder::Utf8);
-    const QString text = utf8(bytes);
-    return utf8.hasError() ? fromWindows1252(bytes) : text;
 }
 
 QString numbered(QString text, int page, int pages)
@@ -85,7 +77,7 @@ bool PageView::showFile(const QString& path)
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
         return false;
-    showPage(decoded(file.readAll()), QFileInfo(path).absolutePath());
+    showPage(fromUtf8OrWindows1252(file.readAll()), QFileInfo(path).absolutePath());
     return true;
 }
 
@@ -116,15 +108,13 @@ QVariant PageView::loadResource(int, const QUrl& url)
     return !path.isEmpty() && file.open(QIODevice::ReadOnly) ? file.readAll() : QVariant();
 }
 
-bool PageView::print(QPrinter& printer, const QString& header, const QString& footer) const
+QString PageView::print(QPrinter& printer, const QString& header, const QString& footer) const
 {
-    QPainter painter;
-    if (!painter.begin(&printer))
-        return false;
+    PrintTarget target(printer);
     // All is laid out in pixels of the screen and drawn larger.
-    const double scale = printer.logicalDpiX() / screen()->logicalDotsPerInchX();
-    painter.scale(scale, scale);
-    const QSizeF paper = QSizeF(printer.width(), printer.height()) / scale;
+    const QPagedPaintDevice& device = target.device();
+    const double scale = device.logicalDpiX() / screen()->logicalDotsPerInchX();
+    const QSizeF paper = QSizeF(device.width(), device.height()) / scale;
     QFont font = document()->defaultFont();
     font.setPixelSize(11);
     const QFontMetricsF metrics(font);
@@ -141,8 +131,11 @@ bool PageView::print(QPrinter& printer, const QString& header, const QString& fo
     const int first = printer.fromPage() > 0 ? printer.fromPage() : 1;
     const int last = printer.toPage() > 0 ? std::min(printer.toPage(), sheets.count()) : sheets.count();
     for (int page = first; page <= last; ++page) {
-        if (page > first)
-            printer.newPage();
+        if (const QString problem = target.beginSheet(); !problem.isEmpty())
+            return problem;
+        QPainter& painter = target.painter();
+        painter.resetTransform();
+        painter.scale(scale, scale);
         painter.setFont(font);
         painter.setPen(QColor("#444444"));
         painter.drawText(QRectF(0, 0, paper.width(), above), Qt::TextWordWrap | Qt::AlignTop,
@@ -151,7 +144,6 @@ bool PageView::print(QPrinter& printer, const QString& header, const QString& fo
                          Qt::TextWordWrap | Qt::AlignBottom, numbered(footer, page, sheets.count()));
         painter.translate(0, above);
         sheets.draw(painter, page - 1);
-        painter.translate(0, -above);
     }
-    return painter.end();
+    return target.finish();
 }

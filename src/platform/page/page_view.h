@@ -24,8 +24,8 @@ public:
                   QTextDocument::FindFlags flags = {}); // goes on at the start after the end
 
     // The whole page with header and footer on each sheet; "%page%" and "%pages%" in them become the numbers.
-    // The printer's range of pages holds. False when the printer cannot start.
-    bool print(QPrinter& printer, const QString& header, const QString& footer) const;
+    // The printer's range of pages holds. Empty when done, else why not, for the user.
+    [[nodiscard]] QString print(QPrinter& printer, const QString& header, const QString& footer) const;
 
 signals:
     void linkActivated(const QUrl& url);

@@ -1,9 +1,11 @@
 #include "platform/system/settings.h"
 
+#include "platform/system/saved_file.h"
+#include "platform/text/windows1252.h"
+
 #include <QDir>
 #include <QFileInfo>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 namespace {
@@ -62,7 +64,9 @@ QStringList readLines(const QString& path)
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
         return {};
-    QStringList lines = QString::fromUtf8(file.readAll()).split(u'\n');
+    QStringList lines; // each by itself: hands and programs add to a file that came from Windows
+    for (const QByteArray& line : file.readAll().split('\n'))
+        lines << fromUtf8OrWindows1252(line);
     if (lines.last().isEmpty())
         lines.removeLast();
     return lines;
@@ -118,10 +122,10 @@ QString Settings::remove(const QString& name)
 QString Settings::change(const QString& name, const QString* value)
 {
     const auto failure = [&](const QString& reason) {
-        return QStringLiteral("The setting \"%1\" could not be saved in %2: %3").arg(name, m_path, reason);
+        return QStringLiteral("The setting \"%1\" could not be saved.\n%2").arg(name, reason);
     };
     if (QFileInfo::exists(m_path) && !QFileInfo(m_path).isReadable())
-        return failure(QStringLiteral("the others in it cannot be read, and would be lost"));
+        return failure(QStringLiteral("The others in %1 cannot be read, and would be lost.").arg(m_path));
     QStringList lines = readLines(m_path);
     const auto place =
         std::find_if(lines.begin(), lines.end(), [&](const QString& text) { return Line(text).is(name); });
@@ -137,12 +141,10 @@ QString Settings::change(const QString& name, const QString* value)
         lines.erase(place);
     }
 
-    if (!QDir().mkpath(QFileInfo(m_path).path()))
-        return failure(QStringLiteral("the folder cannot be made"));
-    QSaveFile file(m_path);
-    if (!file.open(QIODevice::WriteOnly))
-        return failure(file.errorString());
-    for (const QString& line : lines)
-        file.write(line.toUtf8() + '\n');
-    return file.commit() ? QString() : failure(file.errorString());
+    const QString folder = QFileInfo(m_path).path();
+    if (!QDir().mkpath(folder))
+        return failure(QStringLiteral("The folder %1 cannot be made.").arg(folder));
+    lines << QString();
+    const QString problem = saveFile(m_path, lines.join(u'\n').toUtf8());
+    return problem.isEmpty() ? QString() : failure(problem);
 }

@@ -1,5 +1,7 @@
 #include "platform/text/windows1252.h"
 
+#include <QStringDecoder>
+
 #include <algorithm>
 #include <array>
 
@@ -42,4 +44,12 @@ QString fromWindows1252(QByteArrayView bytes)
         return QChar(code >= 0x80 && code < 0xA0 ? table[code - 0x80] : char16_t(code));
     });
     return text;
+}
+
+QString fromUtf8OrWindows1252(QByteArrayView bytes)
+{
+    // Stateless, or it would wait for the rest of an accent at the end.
+    QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
+    const QString text = utf8(bytes);
+    return utf8.hasError() ? fromWindows1252(bytes) : text;
 }

@@ -7,3 +7,6 @@
 // "?".
 QByteArray toWindows1252(QStringView text);
 QString fromWindows1252(QByteArrayView bytes);
+
+// For files that people write by hand: UTF-8, or Windows-1252 where that isn't possible.
+QString fromUtf8OrWindows1252(QByteArrayView bytes);

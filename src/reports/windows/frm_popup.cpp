@@ -3,6 +3,7 @@
 #include "platform/page/page_view.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
 
 #include <QKeyEvent>
 #include <QLabel>
@@ -122,6 +123,8 @@ void TFrmPopup::keyPressEvent(QKeyEvent* event)
 void TFrmPopup::print()
 {
     QPrinter printer;
-    if (Dialogs::print(printer, title()))
-        MemoNotes->print(printer, title(), {});
+    if (!Dialogs::print(printer, title()))
+        return;
+    if (const QString problem = MemoNotes->print(printer, title(), {}); !problem.isEmpty())
+        Messages::error(problem, "Print");
 }

@@ -1,5 +1,4 @@
 #include "platform/page/page_view.h"
-#include "support/expected_log.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -111,7 +110,7 @@ TEST(PageView, PrintsAllSheetsOrTheChosenOnes)
         printer.setOutputFormat(QPrinter::PdfFormat);
         printer.setOutputFileName(folder.filePath("page.pdf"));
         printer.setFromTo(from, to);
-        ASSERT_TRUE(view.print(printer, "Himgiri Cement\nNotes", "Page %page% of %pages%"));
+        ASSERT_EQ(view.print(printer, "Himgiri Cement\nNotes", "Page %page% of %pages%"), "");
         const int sheets = sheetsIn(folder.filePath("page.pdf"));
         if (from == 0)
             all = sheets;
@@ -124,6 +123,5 @@ TEST(PageView, PrintsAllSheetsOrTheChosenOnes)
     QPrinter nowhere;
     nowhere.setOutputFormat(QPrinter::PdfFormat);
     nowhere.setOutputFileName(folder.filePath("missing/page.pdf"));
-    const ExpectedLog refused("QPainter::begin");
-    EXPECT_FALSE(view.print(nowhere, {}, {}));
+    EXPECT_TRUE(view.print(nowhere, {}, {}).contains("could not be written"));
 }

@@ -53,6 +53,19 @@ TEST(Settings, AnyValueReadsBackAndOtherLinesStay)
     EXPECT_TRUE(file.readAll().startsWith("# by hand\nother=1\n"));
 }
 
+TEST(Settings, AFileFromWindowsKeepsItsAccents)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("settings");
+    write(path, "# Andr\xE9's\nDatapath=C:\\Donn\xE9"
+                "es\nUserId=Jos\xE9\nTempDir=/tmp/\xC3\xA9t\xC3\xA9\n");
+    Settings settings({path});
+    EXPECT_EQ(settings.setValue("Connectivity", "ONLINE"), "");
+    EXPECT_EQ(settings.value("Datapath"), "C:\\Données");
+    EXPECT_EQ(settings.value("UserId"), "José");
+    EXPECT_EQ(settings.value("TempDir"), "/tmp/été");
+}
+
 TEST(Settings, SaysWhenAValueCannotBeSaved)
 {
     const QTemporaryDir folder;

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "platform/system/saved_file.h"
+
 #include <QPainter>
 #include <QPrinter>
-#include <QSaveFile>
 
 #include <memory>
 
@@ -13,13 +14,12 @@ class QPdfWriter;
 class PrintTarget
 {
 public:
-    explicit PrintTarget(std::unique_ptr<QPrinter> printer);
+    explicit PrintTarget(QPrinter& printer);
     ~PrintTarget(); // what isn't finished is given up
     PrintTarget(const PrintTarget&) = delete;
     PrintTarget& operator=(const PrintTarget&) = delete;
 
     const QPagedPaintDevice& device() const { return *m_device; }
-    const QPrinter& settings() const { return *m_printer; }
     void turn(QPageLayout::Orientation orientation); // for the sheets that follow
     QPainter& painter() { return m_painter; }
 
@@ -28,10 +28,10 @@ public:
     QString finish();
 
 private:
-    QString failure() const;
+    QString refused() const;
 
-    std::unique_ptr<QPrinter> m_printer;
-    QSaveFile m_file;
+    QPrinter& m_printer;
+    SavedFile m_file;
     std::unique_ptr<QPdfWriter> m_pdf;
     QPagedPaintDevice* m_device;
     QPainter m_painter;

@@ -1,0 +1,76 @@
+#include "platform/system/saved_file.h"
+
+#include <QBuffer>
+#include <QDir>
+#include <QFileInfo>
+#include <QImage>
+
+#ifdef Q_OS_UNIX
+#include <unistd.h>
+#endif
+
+namespace {
+
+// Network drives tell of a full disk only now.
+bool reachesTheDisk(const QFileDevice& file)
+{
+#ifdef Q_OS_UNIX
+    return ::fsync(file.handle()) == 0 || errno == EINVAL || errno == ENOTSUP;
+#else
+    return file.isOpen();
+#endif
+}
+
+} // namespace
+
+qint64 SavedFile::writeData(const char* data, qint64 length)
+{
+    qint64 written = 0;
+    while (written < length) {
+        const qint64 part = QSaveFile::writeData(data + written, length - written);
+        if (part <= 0)
+            return -1;
+        written += part;
+    }
+    return written;
+}
+
+QString SavedFile::finish()
+{
+    const auto failure = [this](const QString& reason) {
+        return QString("The file %1 could not be written.\n%2")
+            .arg(QDir::toNativeSeparators(fileName()), reason);
+    };
+    if (!isOpen())
+        return failure(errorString());
+    QString problem;
+    if (!flush() || error() != NoError)
+        problem = errorString();
+    else if (!reachesTheDisk(*this))
+        problem = qt_error_string(errno);
+    if (!problem.isEmpty()) {
+        cancelWriting();
+        commit(); // which closes it and removes what was written
+        return failure(problem);
+    }
+    return commit() ? QString() : failure(errorString());
+}
+
+QString saveFile(const QString& path, const QByteArray& content)
+{
+    SavedFile file(path);
+    if (file.open(QIODevice::WriteOnly))
+        file.write(content);
+    return file.finish();
+}
+
+QString savePicture(const QString& path, const QImage& picture)
+{
+    QByteArray content;
+    QBuffer buffer(&content);
+    const QByteArray kind = QFileInfo(path).suffix().toLatin1();
+    if (!picture.save(&buffer, kind.constData()))
+        return QString("%1 could not be saved: there are no pictures of the kind \"%2\".")
+            .arg(QDir::toNativeSeparators(path), kind);
+    return saveFile(path, content);
+}

@@ -1,0 +1,69 @@
+#include "platform/system/saved_file.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace {
+
+constexpr int room = 50'000;
+
+// No file of this process can grow beyond the room meanwhile, as on a disk that is nearly full.
+class FullDisk
+{
+public:
+    FullDisk() : m_handler(std::signal(SIGXFSZ, SIG_IGN))
+    {
+        getrlimit(RLIMIT_FSIZE, &m_limit);
+        const rlimit full{room, m_limit.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk()
+    {
+        setrlimit(RLIMIT_FSIZE, &m_limit);
+        std::signal(SIGXFSZ, m_handler);
+    }
+
+private:
+    void (*m_handler)(int);
+    rlimit m_limit;
+};
+
+} // namespace
+
+TEST(SavedFile, TakesTheOldOnesPlaceOnlyWhenWhole)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("report.pdf");
+    ASSERT_EQ(saveFile(path, "old"), "");
+    const struct
+    {
+        const char* what;
+        int before; // bytes that the disk takes
+        int last;   // bytes that are too many
+    } cases[] = {
+        {"the last part, still in memory, at the end", room, 10},
+        {"a part, written at once, by half", room - 20'000, 30'000},
+    };
+    for (const auto& c : cases) {
+        QString problem;
+        {
+            const FullDisk disk;
+            SavedFile file(path);
+            ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+            file.write(QByteArray(c.before, 'x'));
+            file.write(QByteArray(c.last, 'x'));
+            problem = file.finish();
+        }
+        EXPECT_TRUE(problem.contains(path)) << c.what << ": " << problem.toStdString();
+        QFile old(path);
+        ASSERT_TRUE(old.open(QIODevice::ReadOnly));
+        EXPECT_EQ(old.readAll(), "old") << c.what;
+    }
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 1) << "nothing is left behind";
+}
