@@ -1,119 +1,20 @@
 #include "core/database/connection.h"
 
-#include "core/database/firebird_client.h"
+#include "core/database/connection_private.h"
 #include "core/database/result_model.h"
-#include "core/database/result_table.h"
-#include "core/database/statement.h"
-#include "platform/system/end_signals.h"
-#include "platform/system/log.h"
 #include "platform/windows/messages.h"
 
 #include <QApplication>
-#include <QDeadlineTimer>
-#include <QDir>
 #include <QFileInfo>
-#include <QRecursiveMutex>
-#include <QRegularExpression>
 #include <QThread>
-
-#include <cerrno>
-#include <list>
 
 namespace {
 
 using Kind = DatabaseError::Kind;
 
-constexpr size_t keptStatements = 1000; // a report laid out by templates runs some hundred
-constexpr int secondsToServer = 10;
-// Of 16 KB each. The engine takes no notice of isc_dpb_num_buffers.
-constexpr const char* pagesInMemory = "DefaultDbCachePages = 16384";
-
 constexpr SqlRules openRules = SqlRule::StripBrackets | SqlRule::HashLiterals | SqlRule::ShortAdminTable;
 
 thread_local QString lastError;
-
-// Where a database is: a file of this machine or a path on a server.
-struct Target
-{
-    explicit Target(const QString& name) : file(name)
-    {
-        static const QRegularExpression serverAndPath(R"(^([^\\/:]{2,}(?:/\d+)?):(.+)$)");
-        const QRegularExpressionMatch match = serverAndPath.match(name);
-        if (match.hasMatch() && !QFileInfo::exists(name)) {
-            server = match.captured(1);
-            file = match.captured(2);
-        }
-    }
-    bool isLocal() const { return server.isEmpty(); }
-    QString shownFile() const { return QDir::toNativeSeparators(file); }
-
-    QString server;
-    QString file;
-};
-
-DatabaseError connectError(const Target& target, const QString& user, const fb::FbException& error,
-                           const QString& words)
-{
-    if (hasCode(error, {isc_login}))
-        return {Kind::LoginRefused,
-                QString("The database %1 refuses the login of \"%2\".").arg(target.shownFile(), user)};
-    if (!target.isLocal() &&
-        hasCode(error, {isc_network_error, isc_net_connect_err, isc_net_lookup_err, isc_net_read_err,
-                        isc_net_write_err, isc_unavailable, isc_connect_reject}))
-        return {Kind::ServerAway, QString("The database server %1 cannot be reached.").arg(target.server)};
-    if (!target.isLocal() && hasCode(error, {isc_io_open_err}))
-        return {Kind::FileMissing, QString("The database server %1 cannot open the file %2.")
-                                       .arg(target.server, target.shownFile())};
-    if (hasCode(error, {isc_already_opened, isc_instance_conflict, isc_file_in_use, isc_lock_timeout}))
-        return {Kind::FileLocked,
-                QString("The database file %1 is in use by another program.").arg(target.shownFile())};
-    const bool cannotRead =
-        hasCode(error, {isc_io_error}) && !hasCode(error, {isc_io_open_err, isc_io_access_err});
-    if (cannotRead || hasCode(error, {isc_bad_db_format, isc_db_corrupt, isc_wrong_ods, isc_badpage,
-                                      isc_bad_checksum, isc_bug_check}))
-        return {Kind::FileDamaged,
-                QString("The database file %1 is damaged or is no database.").arg(target.shownFile())};
-    return {Kind::Statement, QString("The database %1 cannot be opened: %2").arg(target.shownFile(), words)};
-}
-
-// When a signal has interrupted any earlier call of this thread, the engine takes the error for one of its
-// own and repeats its call for ever.
-void forgetInterruption()
-{
-    errno = 0;
-}
-
-FbRef<fb::IAttachment> attach(FirebirdClient& client, fb::ThrowStatusWrapper& status, const Target& target,
-                              const std::function<void(fb::IXpbBuilder*)>& options, bool create = false)
-{
-    struct Disposer
-    {
-        void operator()(fb::IXpbBuilder* builder) const { builder->dispose(); }
-    };
-    const std::unique_ptr<fb::IXpbBuilder, Disposer> settings(
-        client.util()->getXpbBuilder(&status, fb::IXpbBuilder::DPB, nullptr, 0));
-    settings->insertTag(&status, isc_dpb_utf8_filename);
-    settings->insertString(&status, isc_dpb_lc_ctype, "ISO8859_1");
-    settings->insertInt(&status, isc_dpb_sql_dialect, SQL_DIALECT_V6);
-    options(settings.get());
-
-    const QString file = target.isLocal() ? QFileInfo(target.file).absoluteFilePath() : target.file;
-    const QByteArray path = (target.isLocal() ? file : target.server + ":" + file).toUtf8();
-    const unsigned length = settings->getBufferLength(&status);
-    const unsigned char* buffer = settings->getBuffer(&status);
-    const KeepEndSignals handlers;
-    if (create)
-        return FbRef(client.provider()->createDatabase(&status, path.constData(), length, buffer));
-    forgetInterruption();
-    return FbRef(client.provider()->attachDatabase(&status, path.constData(), length, buffer));
-}
-
-bool changesTables(const QString& sql)
-{
-    static const QRegularExpression definition(R"(^\s*(CREATE|ALTER|DROP|RECREATE|GRANT|REVOKE|COMMENT)\b)",
-                                               QRegularExpression::CaseInsensitiveOption);
-    return definition.match(sql).hasMatch();
-}
 
 void showError(const QString& message)
 {
@@ -124,303 +25,23 @@ void showError(const QString& message)
             qApp, [message] { Messages::error(message); }, Qt::QueuedConnection);
 }
 
-std::vector<Value> valuesFor(const BoundSql& sql, const SqlValues& values, bool upperCase)
+QString folderOf(const QString& libraryBase)
 {
-    std::vector<Value> result;
-    if (values.named().isEmpty())
-        result.assign(values.positional().begin(), values.positional().end());
-    for (const QString& name : sql.names) {
-        const auto found = std::find_if(values.named().begin(), values.named().end(),
-                                        [&name](const SqlValues::Named& value) {
-                                            return value.name.compare(name, Qt::CaseInsensitive) == 0;
-                                        });
-        if (found == values.named().end())
-            throw DatabaseError(Kind::Usage, QString("There is no value for :%1").arg(name));
-        result.push_back(found->value);
-    }
-    for (Value& value : result) {
-        if (upperCase && value.type() == Value::Type::Text)
-            value = value.toString().toUpper();
-    }
-    return result;
+    const QFileInfo base(libraryBase);
+    return base.suffix().isEmpty() || base.isDir() ? libraryBase : base.path();
 }
 
 } // namespace
 
-class TFIBXConnection::Private
-{
-public:
-    struct Prepared
-    {
-        QString key;
-        BoundSql sql;
-        std::unique_ptr<Statement> statement;
-    };
-
-    void connect();
-    void disconnect();
-    bool isConnected() const { return bool(attachment); }
-    void requireConnection();
-    void startTransaction();
-    void commit();
-    void rollback();
-    void runDirectly(const QString& sql);
-
-    std::shared_ptr<const ResultTable> open(const QString& sql, const SqlValues& values, SqlRules rules);
-    int execute(const QString& sql, const SqlValues& values, SqlRules rules);
-    template <typename Call>
-    auto run(const QString& sql, const SqlValues& values, SqlRules rules, Call call);
-
-    Prepared& prepared(const QString& sql, const SqlValues& values, SqlRules rules);
-    Statement::Session session() { return {*client, *status, attachment.get(), transaction.get()}; }
-    void dropObjects();
-    DatabaseError refused(const fb::FbException& error, const QString& sql);
-
-    QString libraryFolder;
-    QString databaseName;
-    QString userName;
-    QString password;
-
-    mutable QRecursiveMutex lock;
-    QMutex attachmentLock; // for Cancel, which cannot wait for the other lock
-    FirebirdClient* client = nullptr;
-    std::optional<fb::ThrowStatusWrapper> status;
-    FbRef<fb::IAttachment> attachment;
-    FbRef<fb::ITransaction> transaction;
-    std::list<Prepared> statements; // the last used first
-    QHash<QString, std::list<Prepared>::iterator> statementsByKey;
-    int scopes = 0; // Transaction objects alive
-    QDeadlineTimer nextTry{0};
-};
-
-void TFIBXConnection::Private::connect()
-{
-    if (isConnected())
-        return;
-    const Target target(databaseName);
-    if (target.isLocal() && !QFileInfo(target.file).isFile())
-        throw DatabaseError(Kind::FileMissing,
-                            QString("The database file %1 was not found.").arg(target.shownFile()));
-    if (!client) {
-        client = &FirebirdClient::forFolder(libraryFolder);
-        status.emplace(client->master()->getStatus());
-    }
-    try {
-        FbRef<fb::IAttachment> opened = attach(*client, *status, target, [&](fb::IXpbBuilder* settings) {
-            settings->insertString(&*status, isc_dpb_user_name, userName.toUtf8().constData());
-            settings->insertString(&*status, isc_dpb_password, password.toUtf8().constData());
-            if (target.isLocal())
-                settings->insertString(&*status, isc_dpb_config, pagesInMemory);
-            else
-                settings->insertInt(&*status, isc_dpb_connect_timeout, secondsToServer);
-        });
-        const QMutexLocker guard(&attachmentLock);
-        attachment = std::move(opened);
-    } catch (const fb::FbException& error) {
-        nextTry.setRemainingTime(secondsToServer * 1000);
-        throw connectError(target, userName, error, client->words(error));
-    }
-    startTransaction();
-}
-
-// After a lost connection every screen would wait for the server again and again.
-void TFIBXConnection::Private::requireConnection()
-{
-    if (isConnected())
-        return;
-    if (scopes > 0 || !nextTry.hasExpired())
-        throw DatabaseError(Kind::NotConnected, "Database Not Connected");
-    connect();
-}
-
-void TFIBXConnection::Private::startTransaction()
-{
-    static const unsigned char settings[] = {isc_tpb_version3,
-                                             isc_tpb_write,
-                                             isc_tpb_read_committed,
-                                             isc_tpb_rec_version,
-                                             isc_tpb_wait,
-                                             isc_tpb_lock_timeout,
-                                             4,
-                                             10,
-                                             0,
-                                             0,
-                                             0};
-    transaction.reset(attachment->startTransaction(&*status, sizeof settings, settings));
-}
-
-void TFIBXConnection::Private::dropObjects()
-{
-    statementsByKey.clear();
-    statements.clear();
-    transaction.reset();
-    const QMutexLocker guard(&attachmentLock);
-    attachment.reset();
-}
-
-void TFIBXConnection::Private::disconnect()
-{
-    if (!isConnected())
-        return;
-    statementsByKey.clear();
-    statements.clear();
-    try {
-        transaction->rollback(&*status);
-        transaction.forget();
-        const QMutexLocker guard(&attachmentLock);
-        forgetInterruption();
-        attachment->detach(&*status);
-        attachment.forget();
-    } catch (const fb::FbException&) {
-        // The server is away: there is nothing left to end.
-    }
-    dropObjects();
-}
-
-DatabaseError TFIBXConnection::Private::refused(const fb::FbException& error, const QString& sql)
-{
-    const QString words = client->words(error);
-    if (hasCode(error, {isc_network_error, isc_net_read_err, isc_net_write_err, isc_lost_db_connection,
-                        isc_conn_lost, isc_att_shutdown, isc_shutdown, isc_bad_db_handle})) {
-        dropObjects();
-        nextTry = QDeadlineTimer(0);
-        const Target target(databaseName);
-        const QString message = QString("The connection to the database %1 was lost.")
-                                    .arg(target.isLocal() ? target.shownFile() : databaseName);
-        qCWarning(sqlLog).noquote() << message << words;
-        return {Kind::ConnectionLost, message, sql};
-    }
-    qCWarning(sqlLog).noquote() << words + "\n" + sql;
-    return {Kind::Statement, words, sql};
-}
-
-void TFIBXConnection::Private::runDirectly(const QString& sql)
-{
-    const QByteArray text = sql.toLatin1();
-    try {
-        attachment->execute(&*status, transaction.get(), text.size(), text.constData(), SQL_DIALECT_V6,
-                            nullptr, nullptr, nullptr, nullptr);
-    } catch (const fb::FbException& error) {
-        throw refused(error, sql);
-    }
-}
-
-void TFIBXConnection::Private::commit()
-{
-    if (!isConnected() || scopes > 0)
-        return;
-    try {
-        transaction->commit(&*status);
-        transaction.forget();
-        startTransaction();
-    } catch (const fb::FbException& error) {
-        const DatabaseError problem = refused(error, "COMMIT");
-        rollback(); // what was refused once would fail every later commit too
-        throw problem;
-    }
-}
-
-void TFIBXConnection::Private::rollback()
-{
-    if (!isConnected())
-        return;
-    if (scopes > 0) {
-        runDirectly(QString("ROLLBACK TO SAVEPOINT SCOPE%1").arg(scopes));
-        return;
-    }
-    try {
-        transaction->rollback(&*status);
-        transaction.forget();
-        startTransaction();
-    } catch (const fb::FbException& error) {
-        throw refused(error, "ROLLBACK");
-    }
-}
-
-TFIBXConnection::Private::Prepared&
-TFIBXConnection::Private::prepared(const QString& sql, const SqlValues& values, SqlRules rules)
-{
-    const bool byName = !values.named().isEmpty();
-    const QString key = QChar(u'0' + rules.toInt() * 2 + byName) + sql;
-    if (const auto known = statementsByKey.constFind(key); known != statementsByKey.cend()) {
-        statements.splice(statements.begin(), statements, *known);
-        return statements.front();
-    }
-    if (statements.size() >= keptStatements) {
-        statementsByKey.remove(statements.back().key);
-        statements.pop_back();
-    }
-    statements.push_front({key, findParameters(rewriteSql(sql, rules), byName), nullptr});
-    statementsByKey.insert(key, statements.begin());
-    return statements.front();
-}
-
-template <typename Call>
-auto TFIBXConnection::Private::run(const QString& sql, const SqlValues& values, SqlRules rules, Call call)
-{
-    // A table cannot be changed while a prepared statement refers to it.
-    const bool keepsNoStatement = changesTables(sql);
-    if (keepsNoStatement) {
-        statementsByKey.clear();
-        statements.clear();
-    }
-    Prepared& entry = prepared(sql, values, rules);
-    const auto forget = [this, &entry] {
-        statementsByKey.remove(entry.key);
-        statements.pop_front();
-    };
-    try {
-        const std::vector<Value> bound = valuesFor(entry.sql, values, rules.testFlag(SqlRule::UpperCase));
-        if (!entry.statement || !entry.statement->fits(bound))
-            entry.statement = std::make_unique<Statement>(session(), entry.sql, bound);
-        const auto result = call(*entry.statement, bound);
-        if (keepsNoStatement)
-            forget();
-        return result;
-    } catch (const fb::FbException& error) {
-        const QString text = entry.sql.text;
-        forget();
-        throw refused(error, text);
-    } catch (const DatabaseError& error) {
-        qCWarning(sqlLog).noquote() << error.message() + "\n" + entry.sql.text;
-        forget();
-        throw;
-    }
-}
-
-std::shared_ptr<const ResultTable> TFIBXConnection::Private::open(const QString& sql, const SqlValues& values,
-                                                                  SqlRules rules)
-{
-    const QMutexLocker guard(&lock);
-    requireConnection();
-    return run(sql, values, rules, [this](Statement& statement, const std::vector<Value>& bound) {
-        return statement.open(session(), bound);
-    });
-}
-
-int TFIBXConnection::Private::execute(const QString& sql, const SqlValues& values, SqlRules rules)
-{
-    return run(sql, values, rules, [this](Statement& statement, const std::vector<Value>& bound) {
-        return statement.execute(session(), bound);
-    });
-}
-
 TFIBXConnection::TFIBXConnection(const QString& libraryBase, const QString& databaseName,
                                  const QString& userName, const QString& password)
-    : d(std::make_unique<Private>())
+    : d(std::make_unique<Private>(folderOf(libraryBase), databaseName, userName, password))
 {
-    const QFileInfo base(libraryBase);
-    d->libraryFolder = base.suffix().isEmpty() || base.isDir() ? libraryBase : base.path();
-    d->databaseName = databaseName;
-    d->userName = userName;
-    d->password = password;
 }
 
 TFIBXConnection::~TFIBXConnection()
 {
     Disconnect();
-    if (d->status)
-        d->status->dispose();
 }
 
 void TFIBXConnection::Connect()
@@ -444,13 +65,13 @@ bool TFIBXConnection::Connected() const
 void TFIBXConnection::Commit()
 {
     const QMutexLocker guard(&d->lock);
-    d->commit();
+    d->ask([this] { d->commit(); });
 }
 
 void TFIBXConnection::Rollback()
 {
     const QMutexLocker guard(&d->lock);
-    d->rollback();
+    d->ask([this] { d->rollback(); });
 }
 
 TRecordSet TFIBXConnection::select(const QString& sql, const SqlValues& values, LetterCase letters)
@@ -468,9 +89,7 @@ int TFIBXConnection::execute(const QString& sql, const SqlValues& values)
 {
     const QMutexLocker guard(&d->lock);
     d->requireConnection();
-    const int changed = d->execute(sql, values, {});
-    d->commit();
-    return changed;
+    return d->answerTo([&] { return d->save(true, [&] { return d->execute(sql, values, {}); }); });
 }
 
 bool TFIBXConnection::OpenRecordSet(TRecordSet& set, const QString& sql, const SqlValues& values,
@@ -511,9 +130,7 @@ bool TFIBXConnection::ExecSQL(const QString& sql, const SqlValues& values, bool 
         if (!d->isConnected())
             throw DatabaseError(Kind::NotConnected, "Database Not Connected");
         try {
-            d->execute(sql, values, rules);
-            if (commit)
-                d->commit();
+            d->answerTo([&] { return d->save(commit, [&] { return d->execute(sql, values, rules); }); });
             return true;
         } catch (const DatabaseError& error) {
             message = error.message();
@@ -599,9 +216,14 @@ Transaction::Transaction(TFIBXConnection& connection) : m_connection(*connection
     m_connection.lock.lock();
     try {
         m_connection.requireConnection();
+        m_startedSaving = !m_connection.isSaving();
         m_savepoint = QString("SCOPE%1").arg(m_connection.scopes + 1);
-        m_connection.runDirectly("SAVEPOINT " + m_savepoint);
-        ++m_connection.scopes;
+        m_connection.answerTo([this] {
+            return m_connection.save(false, [this] {
+                m_connection.runDirectly("SAVEPOINT " + m_savepoint);
+                return ++m_connection.scopes;
+            });
+        });
     } catch (...) {
         m_connection.lock.unlock();
         throw;
@@ -612,7 +234,8 @@ Transaction::~Transaction()
 {
     if (m_open) {
         try {
-            m_connection.rollback();
+            m_connection.ask(
+                [this] { m_startedSaving ? m_connection.giveUpSaving() : m_connection.rollback(); });
         } catch (const DatabaseError&) {
             // Logged; a lost connection has rolled back already.
         }
@@ -625,58 +248,12 @@ void Transaction::commit()
 {
     if (!m_connection.isConnected())
         throw DatabaseError(Kind::NotConnected, "Database Not Connected");
-    m_connection.runDirectly("RELEASE SAVEPOINT " + m_savepoint);
-    --m_connection.scopes;
-    m_open = false;
-    m_connection.commit();
-}
-
-void createDatabase(const QString& fileName, bool safeWrites)
-{
-    FirebirdClient& client = FirebirdClient::forFolder({});
-    fb::ThrowStatusWrapper status(client.master()->getStatus());
-    const auto cleanUp = qScopeGuard([&status] { status.dispose(); });
-    try {
-        FbRef<fb::IAttachment> attachment = attach(
-            client, status, Target(fileName),
-            [&](fb::IXpbBuilder* settings) {
-                settings->insertString(&status, isc_dpb_user_name, "SYSDBA");
-                settings->insertInt(&status, isc_dpb_page_size, 8192);
-                settings->insertString(&status, isc_dpb_set_db_charset, "ISO8859_1");
-                settings->insertInt(&status, isc_dpb_force_write, safeWrites);
-            },
-            true);
-        FbRef<fb::ITransaction> transaction(attachment->startTransaction(&status, 0, nullptr));
-        const QByteArray sql = "ALTER CHARACTER SET ISO8859_1 SET DEFAULT COLLATION PT_BR";
-        attachment->execute(&status, transaction.get(), sql.size(), sql.constData(), SQL_DIALECT_V6, nullptr,
-                            nullptr, nullptr, nullptr);
-        transaction->commit(&status);
-        transaction.forget();
-        attachment->detach(&status);
-        attachment.forget();
-    } catch (const fb::FbException& error) {
-        throw DatabaseError(Kind::Statement,
-                            QString("The database file %1 cannot be made: %2")
-                                .arg(QDir::toNativeSeparators(fileName), client.words(error)));
-    }
-}
-
-void setSafeWrites(const QString& fileName, bool on)
-{
-    FirebirdClient& client = FirebirdClient::forFolder({});
-    fb::ThrowStatusWrapper status(client.master()->getStatus());
-    const auto cleanUp = qScopeGuard([&status] { status.dispose(); });
-    const Target target(fileName);
-    try {
-        FbRef<fb::IAttachment> attachment = attach(client, status, target, [&](fb::IXpbBuilder* settings) {
-            settings->insertString(&status, isc_dpb_user_name, "SYSDBA");
-            settings->insertInt(&status, isc_dpb_force_write, on);
-        });
-        attachment->detach(&status);
-        attachment.forget();
-    } catch (const fb::FbException& error) {
-        throw connectError(target, "SYSDBA", error, client.words(error));
-    }
+    m_connection.ask([this] {
+        m_connection.runDirectly("RELEASE SAVEPOINT " + m_savepoint);
+        --m_connection.scopes;
+        m_open = false;
+        m_connection.commit();
+    });
 }
 
 QString TimeOfDayText(const QString& text)

@@ -15,8 +15,10 @@ enum class LetterCase {
     AsWritten // nothing is changed: for user ids, passwords and all that must match exactly
 };
 
-// One attachment to a database with one transaction, which is always active while connected. Every call holds
-// the connection's own re-entrant lock, so any thread may use it; results are read whole and need no lock.
+// One attachment to a database. Reading leaves no trace on the server; each save is a transaction of its own,
+// and until it ends, reading sees its work. Every call holds the connection's own re-entrant lock, so any
+// thread may use it; results are read whole and need no lock. When a server stays silent, the user may give
+// up waiting; the call then throws.
 class TFIBXConnection
 {
 public:
@@ -104,6 +106,7 @@ public:
 private:
     TFIBXConnection::Private& m_connection;
     QString m_savepoint;
+    bool m_startedSaving = false;
     bool m_open = true;
 };
 

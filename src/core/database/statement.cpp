@@ -53,6 +53,20 @@ QString withCasts(const BoundSql& sql, const std::vector<Value>& values)
     return text;
 }
 
+// Stored as "?", one name would take the place of another.
+void requireStorable(const QString& text)
+{
+    const QString lacking = notInWindows1252(text);
+    if (lacking.isEmpty())
+        return;
+    constexpr int mostShown = 60;
+    const QString shown = text.size() > mostShown ? text.left(mostShown) + "..." : text;
+    throw DatabaseError(DatabaseError::Kind::Unstorable,
+                        QString("\"%1\" cannot be saved: the database keeps only the letters and signs of "
+                                "Western European languages, and no \"%2\".")
+                            .arg(shown, lacking));
+}
+
 template <typename T>
 void put(std::vector<unsigned char>& buffer, unsigned offset, const T& value)
 {
@@ -76,6 +90,8 @@ Statement::Statement(const Session& session, const BoundSql& sql, const std::vec
         m_statement.reset(session.attachment->prepare(&session.status, session.transaction, bytes.size(),
                                                       bytes.constData(), SQL_DIALECT_V6,
                                                       fb::IStatement::PREPARE_PREFETCH_METADATA));
+        const unsigned type = m_statement->getType(&session.status);
+        m_changesData = type != isc_info_sql_stmt_select && type != isc_info_sql_stmt_select_for_upd;
         m_hasCursor = m_statement->getFlags(&session.status) & fb::IStatement::FLAG_HAS_CURSOR;
         m_declared.reset(m_statement->getInputMetadata(&session.status));
         m_declaredSlots.clear();
@@ -96,6 +112,8 @@ Statement::Statement(const Session& session, const BoundSql& sql, const std::vec
                                                             .arg(values.size()));
     if (!fits(values))
         prepare(withCasts(sql, values));
+    if (m_changesData)
+        requireStorable(sql.text);
     describeRows(session);
 }
 
@@ -160,6 +178,10 @@ void Statement::setTypes(const Session& session, const std::vector<Slot>& wanted
 
 void Statement::bind(const Session& session, const std::vector<Value>& values)
 {
+    for (const Value& value : values) {
+        if (m_changesData && value.type() == Value::Type::Text)
+            requireStorable(value.toString());
+    }
     std::vector<Slot> wanted(values.size());
     bool sameTypes = m_inputSlots.size() == values.size();
     for (size_t i = 0; i < values.size(); ++i) {

@@ -20,6 +20,7 @@ public:
     Statement(const Session& session, const BoundSql& sql, const std::vector<Value>& values);
 
     bool hasRows() const { return m_hasCursor || m_output; }
+    bool changesData() const { return m_changesData; }
     // False when the values are wider than what was prepared for; then it must be prepared again.
     bool fits(const std::vector<Value>& values) const;
 
@@ -44,6 +45,7 @@ private:
 
     FbRef<fb::IStatement> m_statement;
     bool m_hasCursor = false;
+    bool m_changesData = false;
 
     FbRef<fb::IMessageMetadata> m_declared; // the parameters as the server sees them
     std::vector<Slot> m_declaredSlots;

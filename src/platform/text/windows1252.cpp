@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 namespace {
 
@@ -15,12 +16,14 @@ constexpr std::array<char16_t, 32> table = {
     0x2013, 0x2014, 0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0x009D, 0x017E, 0x0178,
 };
 
-char toByte(char16_t c)
+std::optional<char> toByte(char16_t c)
 {
     if (c < 0x80 || (c >= 0xA0 && c <= 0xFF))
         return char(c);
     const auto found = std::find(table.begin(), table.end(), c);
-    return found == table.end() ? '?' : char(0x80 + (found - table.begin()));
+    if (found == table.end())
+        return {};
+    return char(0x80 + (found - table.begin()));
 }
 
 } // namespace
@@ -31,9 +34,18 @@ QByteArray toWindows1252(QStringView text)
     bytes.reserve(text.size());
     for (const QChar c : text) {
         if (!c.isLowSurrogate())
-            bytes += toByte(c.unicode());
+            bytes += toByte(c.unicode()).value_or('?');
     }
     return bytes;
+}
+
+QString notInWindows1252(QStringView text)
+{
+    const auto lacking = std::find_if(text.begin(), text.end(), [](QChar c) { return !toByte(c.unicode()); });
+    if (lacking == text.end())
+        return {};
+    return QStringView(lacking, std::min(text.end(), lacking + (lacking->isHighSurrogate() ? 2 : 1)))
+        .toString();
 }
 
 QString fromWindows1252(QByteArrayView bytes)

@@ -175,6 +175,102 @@ TEST_F(Connection, TransactionIsWholeOrNothing)
     EXPECT_EQ(count(), 3);
 }
 
+// A transaction that can write keeps the server from cleaning up for as long as it is open.
+TEST_F(Connection, OnlySavingKeepsATransactionThatWrites)
+{
+    const QString insert = "INSERT INTO MASTER (CO_CODE) VALUES (?)";
+    const Value attachment = db->selectValue("SELECT CURRENT_CONNECTION FROM RDB$DATABASE");
+    const auto writing = [&] {
+        return db->another()
+            ->selectValue("SELECT COUNT(*) FROM MON$TRANSACTIONS WHERE MON$ATTACHMENT_ID = ? AND "
+                          "MON$READ_ONLY = 0",
+                          {attachment})
+            .toInteger();
+    };
+    EXPECT_EQ(writing(), 0) << "after reading";
+    db->execute(insert, {1});
+    EXPECT_EQ(writing(), 0) << "after saving";
+    {
+        const ExpectedLog log("PRIMARY");
+        EXPECT_THROW(db->execute(insert, {1}), DatabaseError);
+        const FakeMessages messages;
+        EXPECT_FALSE(db->ExecSQL(insert, {1}, false));
+    }
+    EXPECT_EQ(writing(), 0) << "after a save that failed";
+    {
+        Transaction givenUp(db.connection());
+        db->execute(insert, {2});
+        EXPECT_EQ(writing(), 1);
+    }
+    EXPECT_EQ(writing(), 0) << "after a save that was given up";
+
+    // What isn't committed yet is seen by the one who saves.
+    ASSERT_TRUE(db->ExecSQL(insert, {3}, false));
+    EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER").toInteger(), 2);
+    EXPECT_EQ(db->another()->selectValue("SELECT COUNT(*) FROM MASTER").toInteger(), 1);
+    db->Rollback();
+    EXPECT_EQ(writing(), 0);
+}
+
+TEST_F(Connection, WhatWritesWhileItIsReadIsSaved)
+{
+    db->execute("CREATE PROCEDURE COUNTED RETURNS (N INTEGER) AS BEGIN "
+                "INSERT INTO MASTER (CO_CODE) SELECT COUNT(*) FROM MASTER; "
+                "SELECT COUNT(*) FROM MASTER INTO :N; SUSPEND; END");
+    EXPECT_EQ(db->selectValue("SELECT N FROM COUNTED"), Value(1));
+    EXPECT_EQ(db->selectValue("INSERT INTO MASTER (CO_CODE) VALUES (7) RETURNING CO_CODE"), Value(7));
+    EXPECT_EQ(db->another()->selectValue("SELECT COUNT(*) FROM MASTER"), Value(2));
+}
+
+TEST_F(Connection, RefusesTextsThatTheDatabaseCannotKeep)
+{
+    db->execute("INSERT INTO MASTER (CO_CODE, CO_NAME) VALUES (1, '? crore')");
+    const struct
+    {
+        const char* sql;
+        QString text;
+        const char* lacking;
+    } cases[] = {
+        {"UPDATE MASTER SET CO_NAME = ?", "₹ crore", "₹"},
+        {"UPDATE MASTER SET NOTES = ?", "a 😀", "😀"},
+        {"DELETE FROM MASTER WHERE CO_NAME = ?", "₹ crore", "₹"},
+        {"EXECUTE BLOCK (T VARCHAR(20) = ?) AS BEGIN DELETE FROM MASTER; END", "कंपनी", "क"},
+    };
+    for (const auto& c : cases) {
+        try {
+            db->execute(c.sql, {c.text});
+            ADD_FAILURE() << c.sql;
+        } catch (const DatabaseError& error) {
+            EXPECT_EQ(error.kind(), DatabaseError::Kind::Unstorable) << error.what();
+            EXPECT_TRUE(error.message().contains(c.text) &&
+                        error.message().contains(QString("no \"%1\"").arg(c.lacking)))
+                << error.what();
+        }
+    }
+    EXPECT_THROW(db->execute("UPDATE MASTER SET CO_NAME = '₹ crore'"), DatabaseError);
+    EXPECT_EQ(db->selectValue("SELECT CO_NAME FROM MASTER WHERE NOTES IS NULL"), Value("? crore"));
+    EXPECT_NO_THROW(db->select("SELECT CO_CODE FROM MASTER WHERE CO_NAME = ?", {"₹ crore"}));
+}
+
+TEST_F(Connection, SavesNothingIntoAFileThatWasReplaced)
+{
+    const QString insert = "INSERT INTO MASTER (CO_CODE) VALUES (1)";
+    db->execute(insert);
+    const TestDatabase other(companies);
+    ASSERT_TRUE(QFile::remove(db.fileName()));
+    for (const bool replaced : {false, true}) {
+        ASSERT_TRUE(!replaced || QFile::copy(other.fileName(), db.fileName()));
+        try {
+            Transaction save(db.connection());
+            ADD_FAILURE() << replaced;
+        } catch (const DatabaseError& error) {
+            EXPECT_EQ(error.kind(), DatabaseError::Kind::FileReplaced) << error.what();
+        }
+        EXPECT_THROW(db->execute(insert), DatabaseError);
+        EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER"), Value(1)) << "reading goes on";
+    }
+}
+
 TEST_F(Connection, TablesCanBeDroppedAfterUse)
 {
     for (int round = 0; round < 2; ++round) {

@@ -1,0 +1,141 @@
+#include "core/database/attachment.h"
+
+#include "core/database/connection.h"
+#include "platform/system/end_signals.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QRegularExpression>
+
+#include <cerrno>
+
+using Kind = DatabaseError::Kind;
+
+// When a signal has interrupted any earlier call of this thread, the engine takes the error for one of its
+// own and repeats its call for ever.
+static void forgetInterruption()
+{
+    errno = 0;
+}
+
+DatabasePlace::DatabasePlace(const QString& name) : file(name)
+{
+    static const QRegularExpression serverAndPath(R"(^([^\\/:]{2,}(?:/\d+)?):(.+)$)");
+    const QRegularExpressionMatch match = serverAndPath.match(name);
+    if (match.hasMatch() && !QFileInfo::exists(name)) {
+        server = match.captured(1);
+        file = match.captured(2);
+    }
+}
+
+QString DatabasePlace::shownFile() const
+{
+    return QDir::toNativeSeparators(file);
+}
+
+FbRef<fb::IAttachment> attach(FirebirdClient& client, fb::ThrowStatusWrapper& status,
+                              const DatabasePlace& place, const AttachOptions& options, bool create)
+{
+    struct Disposer
+    {
+        void operator()(fb::IXpbBuilder* builder) const { builder->dispose(); }
+    };
+    const std::unique_ptr<fb::IXpbBuilder, Disposer> settings(
+        client.util()->getXpbBuilder(&status, fb::IXpbBuilder::DPB, nullptr, 0));
+    settings->insertTag(&status, isc_dpb_utf8_filename);
+    settings->insertString(&status, isc_dpb_lc_ctype, "ISO8859_1");
+    settings->insertInt(&status, isc_dpb_sql_dialect, SQL_DIALECT_V6);
+    options(*settings, status);
+
+    const QString file = place.isLocal() ? QFileInfo(place.file).absoluteFilePath() : place.file;
+    const QByteArray path = (place.isLocal() ? file : place.server + ":" + file).toUtf8();
+    const unsigned length = settings->getBufferLength(&status);
+    const unsigned char* buffer = settings->getBuffer(&status);
+    const KeepEndSignals handlers;
+    if (create)
+        return FbRef(client.provider()->createDatabase(&status, path.constData(), length, buffer));
+    forgetInterruption();
+    return FbRef(client.provider()->attachDatabase(&status, path.constData(), length, buffer));
+}
+
+void detach(fb::IAttachment& attachment, fb::ThrowStatusWrapper& status)
+{
+    forgetInterruption();
+    attachment.detach(&status);
+}
+
+DatabaseError attachError(const FirebirdClient& client, const DatabasePlace& place, const QString& user,
+                          const fb::FbException& error)
+{
+    if (hasCode(error, {isc_login}))
+        return {Kind::LoginRefused,
+                QString("The database %1 refuses the login of \"%2\".").arg(place.shownFile(), user)};
+    if (!place.isLocal() &&
+        hasCode(error, {isc_network_error, isc_net_connect_err, isc_net_lookup_err, isc_net_read_err,
+                        isc_net_write_err, isc_unavailable, isc_connect_reject}))
+        return {Kind::ServerAway, QString("The database server %1 cannot be reached.").arg(place.server)};
+    if (!place.isLocal() && hasCode(error, {isc_io_open_err}))
+        return {
+            Kind::FileMissing,
+            QString("The database server %1 cannot open the file %2.").arg(place.server, place.shownFile())};
+    if (hasCode(error, {isc_already_opened, isc_instance_conflict, isc_file_in_use, isc_lock_timeout}))
+        return {Kind::FileLocked,
+                QString("The database file %1 is in use by another program.").arg(place.shownFile())};
+    const bool cannotRead =
+        hasCode(error, {isc_io_error}) && !hasCode(error, {isc_io_open_err, isc_io_access_err});
+    if (cannotRead || hasCode(error, {isc_bad_db_format, isc_db_corrupt, isc_wrong_ods, isc_badpage,
+                                      isc_bad_checksum, isc_bug_check}))
+        return {Kind::FileDamaged,
+                QString("The database file %1 is damaged or is no database.").arg(place.shownFile())};
+    return {Kind::Statement,
+            QString("The database %1 cannot be opened: %2").arg(place.shownFile(), client.words(error))};
+}
+
+void createDatabase(const QString& fileName, bool safeWrites)
+{
+    FirebirdClient& client = FirebirdClient::forFolder({});
+    fb::ThrowStatusWrapper status(client.master()->getStatus());
+    const auto cleanUp = qScopeGuard([&status] { status.dispose(); });
+    try {
+        FbRef<fb::IAttachment> attachment = attach(
+            client, status, DatabasePlace(fileName),
+            [&](fb::IXpbBuilder& settings, fb::ThrowStatusWrapper& status) {
+                settings.insertString(&status, isc_dpb_user_name, "SYSDBA");
+                settings.insertInt(&status, isc_dpb_page_size, 8192);
+                settings.insertString(&status, isc_dpb_set_db_charset, "ISO8859_1");
+                settings.insertInt(&status, isc_dpb_force_write, safeWrites);
+            },
+            true);
+        FbRef<fb::ITransaction> transaction(attachment->startTransaction(&status, 0, nullptr));
+        const QByteArray sql = "ALTER CHARACTER SET ISO8859_1 SET DEFAULT COLLATION PT_BR";
+        attachment->execute(&status, transaction.get(), sql.size(), sql.constData(), SQL_DIALECT_V6, nullptr,
+                            nullptr, nullptr, nullptr);
+        transaction->commit(&status);
+        transaction.forget();
+        detach(*attachment.get(), status);
+        attachment.forget();
+    } catch (const fb::FbException& error) {
+        throw DatabaseError(Kind::Statement,
+                            QString("The database file %1 cannot be made: %2")
+                                .arg(QDir::toNativeSeparators(fileName), client.words(error)));
+    }
+}
+
+void setSafeWrites(const QString& fileName, bool on)
+{
+    FirebirdClient& client = FirebirdClient::forFolder({});
+    fb::ThrowStatusWrapper status(client.master()->getStatus());
+    const auto cleanUp = qScopeGuard([&status] { status.dispose(); });
+    const DatabasePlace place(fileName);
+    try {
+        FbRef<fb::IAttachment> attachment =
+            attach(client, status, place, [&](fb::IXpbBuilder& settings, fb::ThrowStatusWrapper& status) {
+                settings.insertString(&status, isc_dpb_user_name, "SYSDBA");
+                settings.insertInt(&status, isc_dpb_force_write, on);
+            });
+        detach(*attachment.get(), status);
+        attachment.forget();
+    } catch (const fb::FbException& error) {
+        throw attachError(client, place, "SYSDBA", error);
+    }
+}

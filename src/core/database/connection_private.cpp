@@ -1,0 +1,393 @@
+#include "core/database/connection_private.h"
+
+#include "core/database/server_wait.h"
+#include "platform/system/log.h"
+
+#include <QFileInfo>
+#include <QRegularExpression>
+
+namespace {
+
+using Kind = DatabaseError::Kind;
+
+constexpr size_t keptStatements = 1000; // a report laid out by templates runs some hundred
+constexpr int secondsToServer = 10;
+// Of 16 KB each. The engine takes no notice of isc_dpb_num_buffers.
+constexpr const char* pagesInMemory = "DefaultDbCachePages = 16384";
+
+constexpr unsigned char toRead[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_read_committed,
+                                    isc_tpb_rec_version};
+constexpr unsigned char toSave[] = {isc_tpb_version3,
+                                    isc_tpb_write,
+                                    isc_tpb_read_committed,
+                                    isc_tpb_rec_version,
+                                    isc_tpb_wait,
+                                    isc_tpb_lock_timeout,
+                                    4,
+                                    10,
+                                    0,
+                                    0,
+                                    0};
+
+bool changesTables(const QString& sql)
+{
+    static const QRegularExpression definition(R"(^\s*(CREATE|ALTER|DROP|RECREATE|GRANT|REVOKE|COMMENT)\b)",
+                                               QRegularExpression::CaseInsensitiveOption);
+    return definition.match(sql).hasMatch();
+}
+
+std::vector<Value> valuesFor(const BoundSql& sql, const SqlValues& values, bool upperCase)
+{
+    std::vector<Value> result;
+    if (values.named().isEmpty())
+        result.assign(values.positional().begin(), values.positional().end());
+    for (const QString& name : sql.names) {
+        const auto found = std::find_if(values.named().begin(), values.named().end(),
+                                        [&name](const SqlValues::Named& value) {
+                                            return value.name.compare(name, Qt::CaseInsensitive) == 0;
+                                        });
+        if (found == values.named().end())
+            throw DatabaseError(Kind::Usage, QString("There is no value for :%1").arg(name));
+        result.push_back(found->value);
+    }
+    for (Value& value : result) {
+        if (upperCase && value.type() == Value::Type::Text)
+            value = value.toString().toUpper();
+    }
+    return result;
+}
+
+} // namespace
+
+TFIBXConnection::Private::Private(const QString& libraryFolder, const QString& databaseName,
+                                  const QString& userName, const QString& password)
+    : libraryFolder(libraryFolder), databaseName(databaseName), place(databaseName), userName(userName),
+      password(password)
+{
+}
+
+TFIBXConnection::Private::~Private()
+{
+    disconnect();
+    if (status)
+        status->dispose();
+}
+
+void TFIBXConnection::Private::connect()
+{
+    if (isConnected())
+        return;
+    file = fileIdentity(place.file);
+    if (place.isLocal() && !QFileInfo(place.file).isFile())
+        throw DatabaseError(Kind::FileMissing,
+                            QString("The database file %1 was not found.").arg(place.shownFile()));
+    if (!client) {
+        client = &FirebirdClient::forFolder(libraryFolder);
+        status.emplace(client->master()->getStatus());
+    }
+
+    // Owns all that it uses, because it may go on after the user has given up.
+    struct Attempt
+    {
+        ~Attempt() { status.dispose(); }
+
+        FirebirdClient& client;
+        fb::ThrowStatusWrapper status{client.master()->getStatus()};
+        FbRef<fb::IAttachment> attachment = {};
+    };
+    const auto attempt = std::make_shared<Attempt>(*client);
+    const auto call = [attempt, place = place, user = userName.toUtf8(), password = password.toUtf8()] {
+        attempt->attachment =
+            attach(attempt->client, attempt->status, place,
+                   [&](fb::IXpbBuilder& settings, fb::ThrowStatusWrapper& status) {
+                       settings.insertString(&status, isc_dpb_user_name, user.constData());
+                       settings.insertString(&status, isc_dpb_password, password.constData());
+                       if (place.isLocal())
+                           settings.insertString(&status, isc_dpb_config, pagesInMemory);
+                       else
+                           settings.insertInt(&status, isc_dpb_connect_timeout, secondsToServer);
+                   });
+    };
+    try {
+        if (!wait(call, {}))
+            throw DatabaseError(Kind::ServerAway,
+                                QString("The database server %1 does not answer.").arg(place.server));
+    } catch (const fb::FbException& error) {
+        nextTry.setRemainingTime(secondsToServer * 1000);
+        throw attachError(*client, place, userName, error);
+    }
+    const QMutexLocker guard(&attachmentLock);
+    attachment = std::move(attempt->attachment);
+}
+
+void TFIBXConnection::Private::startReading()
+{
+    try {
+        reading.reset(attachment->startTransaction(&*status, sizeof toRead, toRead));
+    } catch (const fb::FbException& error) {
+        throw refused(error, "START TRANSACTION");
+    }
+}
+
+// After a lost connection every screen would wait for the server again and again.
+void TFIBXConnection::Private::requireConnection()
+{
+    if (isConnected())
+        return;
+    if (scopes > 0 || !nextTry.hasExpired())
+        throw DatabaseError(Kind::NotConnected, "Database Not Connected");
+    connect();
+}
+
+// False when the user gave up.
+bool TFIBXConnection::Private::wait(const std::function<void()>& call, const std::function<void()>& abort)
+{
+    if (place.isLocal()) {
+        call();
+        return true;
+    }
+    // While the user is asked whether to go on waiting, timers run.
+    if (isWaiting)
+        throw DatabaseError(Kind::ServerAway,
+                            QString("The database server %1 has not answered yet.").arg(place.server));
+    isWaiting = true;
+    const auto done = qScopeGuard([this] { isWaiting = false; });
+    if (waitForServer(place.server, call, abort))
+        return true;
+    nextTry.setRemainingTime(secondsToServer * 1000);
+    return false;
+}
+
+void TFIBXConnection::Private::ask(const std::function<void()>& call)
+{
+    if (wait(call, [this] { abort(); }))
+        return;
+    dropObjects();
+    throw DatabaseError(Kind::ConnectionLost,
+                        QString("The database server %1 does not answer. The connection to it was closed.")
+                            .arg(place.server));
+}
+
+void TFIBXConnection::Private::abort()
+{
+    const QMutexLocker guard(&attachmentLock);
+    if (!attachment)
+        return;
+    fb::CheckStatusWrapper ignored(client->master()->getStatus());
+    attachment->cancelOperation(&ignored, fb_cancel_abort);
+    ignored.dispose();
+}
+
+// A table cannot be changed while a prepared statement refers to it, or a transaction has read from it.
+void TFIBXConnection::Private::letGoOfTables()
+{
+    statementsByKey.clear();
+    statements.clear();
+    reading.reset();
+}
+
+void TFIBXConnection::Private::dropObjects()
+{
+    letGoOfTables();
+    saving.reset();
+    const QMutexLocker guard(&attachmentLock);
+    attachment.reset();
+}
+
+void TFIBXConnection::Private::disconnect()
+{
+    if (!isConnected())
+        return;
+    const auto leave = [this] {
+        try {
+            giveUpSaving();
+            letGoOfTables();
+            if (!attachment)
+                return;
+            attachment->addRef(); // somebody may be about to cancel
+            const FbRef<fb::IAttachment> kept(attachment.get());
+            detach(*kept.get(), *status);
+            const QMutexLocker guard(&attachmentLock);
+            attachment.forget();
+        } catch (const fb::FbException&) {
+            // The server is away: there is nothing left to end.
+        }
+    };
+    if (place.isLocal())
+        leave();
+    else
+        (void)waitForServer(
+            place.server, leave, [this] { abort(); }, Patience::GiveUpSoon);
+    dropObjects();
+}
+
+DatabaseError TFIBXConnection::Private::refused(const fb::FbException& error, const QString& sql)
+{
+    const QString words = client->words(error);
+    if (hasCode(error, {isc_network_error, isc_net_read_err, isc_net_write_err, isc_lost_db_connection,
+                        isc_conn_lost, isc_att_shutdown, isc_shutdown, isc_bad_db_handle})) {
+        dropObjects();
+        nextTry = QDeadlineTimer(0);
+        const QString message = QString("The connection to the database %1 was lost.")
+                                    .arg(place.isLocal() ? place.shownFile() : databaseName);
+        qCWarning(sqlLog).noquote() << message << words;
+        return {Kind::ConnectionLost, message, sql};
+    }
+    qCWarning(sqlLog).noquote() << words + "\n" + sql;
+    return {Kind::Statement, words, sql};
+}
+
+Statement::Session TFIBXConnection::Private::session()
+{
+    return {*client, *status, attachment.get(), saving ? saving.get() : reading.get()};
+}
+
+void TFIBXConnection::Private::runDirectly(const QString& sql)
+{
+    const QByteArray text = sql.toLatin1();
+    try {
+        attachment->execute(&*status, session().transaction, text.size(), text.constData(), SQL_DIALECT_V6,
+                            nullptr, nullptr, nullptr, nullptr);
+    } catch (const fb::FbException& error) {
+        throw refused(error, sql);
+    }
+}
+
+void TFIBXConnection::Private::startSaving()
+{
+    if (saving)
+        return;
+    if (place.isLocal() && fileIdentity(place.file) != file)
+        throw DatabaseError(Kind::FileReplaced,
+                            QString("Nothing was saved: the database file %1 was replaced or removed while "
+                                    "the program was running. Please start the program again.")
+                                .arg(place.shownFile()));
+    try {
+        saving.reset(attachment->startTransaction(&*status, sizeof toSave, toSave));
+    } catch (const fb::FbException& error) {
+        throw refused(error, "START TRANSACTION");
+    }
+}
+
+void TFIBXConnection::Private::commit()
+{
+    if (!saving || scopes > 0)
+        return;
+    try {
+        saving->commit(&*status);
+        saving.forget();
+    } catch (const fb::FbException& error) {
+        const DatabaseError problem = refused(error, "COMMIT");
+        giveUpSaving(); // what was refused once would fail every later commit too
+        throw problem;
+    }
+}
+
+void TFIBXConnection::Private::rollback()
+{
+    if (saving && scopes > 0)
+        runDirectly(QString("ROLLBACK TO SAVEPOINT SCOPE%1").arg(scopes));
+    else
+        giveUpSaving();
+}
+
+void TFIBXConnection::Private::giveUpSaving()
+{
+    if (!saving)
+        return;
+    try {
+        saving->rollback(&*status);
+        saving.forget();
+    } catch (const fb::FbException& error) {
+        const DatabaseError logged = refused(error, "ROLLBACK");
+        saving.reset();
+    }
+}
+
+TFIBXConnection::Private::Prepared&
+TFIBXConnection::Private::prepared(const QString& sql, const SqlValues& values, SqlRules rules)
+{
+    const bool byName = !values.named().isEmpty();
+    const QString key = QChar(u'0' + rules.toInt() * 2 + byName) + sql;
+    if (const auto known = statementsByKey.constFind(key); known != statementsByKey.cend()) {
+        statements.splice(statements.begin(), statements, *known);
+        return statements.front();
+    }
+    if (statements.size() >= keptStatements) {
+        statementsByKey.remove(statements.back().key);
+        statements.pop_back();
+    }
+    statements.push_front({key, findParameters(rewriteSql(sql, rules), byName), nullptr});
+    statementsByKey.insert(key, statements.begin());
+    return statements.front();
+}
+
+template <typename Call>
+auto TFIBXConnection::Private::run(const QString& sql, const SqlValues& values, SqlRules rules, Call call)
+{
+    const bool keepsNoStatement = changesTables(sql);
+    if (keepsNoStatement)
+        letGoOfTables();
+    Prepared& entry = prepared(sql, values, rules);
+    const auto forget = [this, &entry] {
+        statementsByKey.remove(entry.key);
+        statements.pop_front();
+    };
+    try {
+        const std::vector<Value> bound = valuesFor(entry.sql, values, rules.testFlag(SqlRule::UpperCase));
+        if (!entry.statement || !entry.statement->fits(bound))
+            entry.statement = std::make_unique<Statement>(session(), entry.sql, bound);
+        const auto result = call(*entry.statement, bound);
+        if (keepsNoStatement)
+            forget();
+        return result;
+    } catch (const fb::FbException& error) {
+        const QString text = entry.sql.text;
+        forget();
+        throw refused(error, text);
+    } catch (const DatabaseError& error) {
+        if (error.kind() == Kind::Usage)
+            qCWarning(sqlLog).noquote() << error.message() + "\n" + entry.sql.text;
+        forget();
+        throw;
+    }
+}
+
+std::shared_ptr<const ResultTable> TFIBXConnection::Private::open(const QString& sql, const SqlValues& values,
+                                                                  SqlRules rules)
+{
+    const QMutexLocker guard(&lock);
+    requireConnection();
+    return answerTo([&] { return fetch(sql, values, rules); });
+}
+
+std::shared_ptr<const ResultTable> TFIBXConnection::Private::fetch(const QString& sql,
+                                                                   const SqlValues& values, SqlRules rules)
+{
+    if (!saving && !reading)
+        startReading();
+    using Rows = std::shared_ptr<const ResultTable>;
+    const auto read = [&] {
+        return run(sql, values, rules, [this](Statement& statement, const std::vector<Value>& bound) {
+            if (!saving && statement.changesData())
+                return Rows();
+            try {
+                return statement.open(session(), bound);
+            } catch (const fb::FbException& error) {
+                // A procedure of the database may write behind a SELECT.
+                if (saving || !hasCode(error, {isc_read_only_trans}))
+                    throw;
+                return Rows();
+            }
+        });
+    };
+    const Rows rows = read();
+    return rows ? rows : save(true, read);
+}
+
+int TFIBXConnection::Private::execute(const QString& sql, const SqlValues& values, SqlRules rules)
+{
+    return run(sql, values, rules, [this](Statement& statement, const std::vector<Value>& bound) {
+        return statement.execute(session(), bound);
+    });
+}

@@ -1,0 +1,97 @@
+#include "core/database/server_wait.h"
+
+#include "platform/windows/application.h"
+#include "platform/windows/busy_scope.h"
+
+#include <QProgressDialog>
+#include <QSemaphore>
+#include <QThread>
+#include <QThreadPool>
+
+#include <atomic>
+
+namespace {
+
+std::atomic_int runningCalls = 0;
+
+struct Call
+{
+    std::function<void()> run;
+    std::exception_ptr failure;
+    QSemaphore ended;
+};
+
+void start(const std::shared_ptr<Call>& call)
+{
+    // Never destroyed: that would wait for the calls that are left.
+    static QThreadPool* const threads = [] {
+        auto* pool = new QThreadPool;
+        constexpr int mostLeft = 100;
+        pool->setMaxThreadCount(mostLeft);
+        return pool;
+    }();
+    ++runningCalls;
+    threads->start([call] {
+        try {
+            call->run();
+        } catch (...) {
+            call->failure = std::current_exception();
+        }
+        call->run = nullptr;
+        --runningCalls;
+        call->ended.release();
+    });
+}
+
+// Closes by itself when the answer comes; returns whether it did.
+bool askUser(const QString& server, Call& call)
+{
+    const BusyPause pause;
+    QProgressDialog question(
+        QString("The database server %1 has not answered yet.\nYou can go on waiting, or give up.")
+            .arg(server),
+        "&Give Up", 0, 0, QApplication::activeWindow());
+    question.setObjectName("serverSilent");
+    question.setWindowTitle(Application::productName());
+    question.setWindowModality(Qt::ApplicationModal);
+    question.setMinimumWidth(420);
+    QTimer answer;
+    QObject::connect(&answer, &QTimer::timeout, &question, [&] {
+        if (call.ended.available())
+            question.accept();
+    });
+    answer.start(50);
+    question.exec();
+    return call.ended.tryAcquire();
+}
+
+} // namespace
+
+bool waitForServer(const QString& server, const std::function<void()>& run,
+                   const std::function<void()>& abort, Patience patience)
+{
+    if (!qApp || QThread::currentThread() != qApp->thread()) {
+        run();
+        return true;
+    }
+    const auto call = std::make_shared<Call>();
+    call->run = run;
+    start(call);
+    const bool answered = call->ended.tryAcquire(1, serverPatience) ||
+                          (patience == Patience::AskUser && askUser(server, *call));
+    if (!answered && !abort)
+        return false;
+    if (!answered) {
+        abort();
+        call->ended.acquire();
+        return !call->failure; // it may have been done in the last moment
+    }
+    if (call->failure)
+        std::rethrow_exception(call->failure);
+    return true;
+}
+
+bool isServerCallLeft()
+{
+    return runningCalls > 0;
+}

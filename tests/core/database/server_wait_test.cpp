@@ -1,0 +1,86 @@
+#include "core/database/connection.h"
+#include "core/database/server_wait.h"
+
+#include <gtest/gtest.h>
+
+#include <QElapsedTimer>
+#include <QSemaphore>
+#include <QTcpServer>
+#include <QTest>
+
+namespace {
+
+class ServerWait : public testing::Test
+{
+protected:
+    ServerWait()
+    {
+        serverPatience = 50;
+        QObject::connect(&m_user, &QTimer::timeout, [this] {
+            QWidget* question = QApplication::activeModalWidget();
+            if (!question || question->objectName() != "serverSilent")
+                return;
+            ++asked;
+            if (givesUp)
+                question->findChild<QPushButton*>()->click();
+        });
+        m_user.start(20);
+    }
+    ~ServerWait() override { serverPatience = m_before; }
+
+    int asked = 0; // how often the windows could do something meanwhile
+    bool givesUp = true;
+
+private:
+    const int m_before = serverPatience;
+    QTimer m_user;
+};
+
+} // namespace
+
+TEST_F(ServerWait, ALateAnswerClosesTheQuestion)
+{
+    givesUp = false;
+    const auto answer = [] { QThread::msleep(400); };
+    EXPECT_TRUE(waitForServer("db", answer));
+    EXPECT_GT(asked, 3);
+    EXPECT_THROW((void)waitForServer("db", [&] { answer(), throw std::runtime_error("no"); }),
+                 std::runtime_error);
+}
+
+TEST_F(ServerWait, GivingUpAbortsTheCall)
+{
+    QSemaphore line;
+    const auto call = [&line] {
+        line.acquire();
+        throw std::runtime_error("aborted");
+    };
+    const auto abort = [&line] { line.release(); };
+    EXPECT_FALSE(waitForServer("db", call, abort));
+    EXPECT_EQ(asked, 1);
+    EXPECT_FALSE(waitForServer("db", call, abort, Patience::GiveUpSoon));
+    EXPECT_EQ(asked, 1);
+}
+
+TEST_F(ServerWait, ASilentServerCanBeGivenUpWhileConnecting)
+{
+    auto server = std::make_unique<QTcpServer>(); // accepts and never answers
+    ASSERT_TRUE(server->listen(QHostAddress::LocalHost));
+    TFIBXConnection connection({}, QString("127.0.0.1/%1:/data/QJDATANEW.gdb").arg(server->serverPort()),
+                               "SYSDBA", "masterkey");
+    QElapsedTimer time;
+    time.start();
+    try {
+        connection.Connect();
+        ADD_FAILURE();
+    } catch (const DatabaseError& error) {
+        EXPECT_EQ(error.kind(), DatabaseError::Kind::ServerAway);
+        EXPECT_TRUE(error.message().contains("does not answer")) << error.what();
+    }
+    EXPECT_THROW(connection.select("SELECT 1 FROM RDB$DATABASE"), DatabaseError);
+    EXPECT_EQ(asked, 1) << "the next screen doesn't wait again";
+    EXPECT_LT(time.elapsed(), 5000);
+    EXPECT_TRUE(isServerCallLeft());
+    server.reset();
+    EXPECT_TRUE(QTest::qWaitFor([] { return !isServerCallLeft(); }, 15000));
+}
