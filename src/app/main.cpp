@@ -1,3 +1,4 @@
+#include "core/database/server_wait.h"
 #include "core/login/data_folder.h"
 #include "core/login/frm_login.h"
 #include "core/login/login.h"
@@ -7,7 +8,6 @@
 #include "platform/system/single_instance.h"
 #include "platform/windows/application.h"
 #include "platform/windows/guard.h"
-#include "platform/windows/messages.h"
 #include "platform/windows/style.h"
 #include "reports/screen_registry.h"
 #include "shell/main_form.h"
@@ -46,12 +46,12 @@ void openFirstScreen(TMainForm& mainForm)
     runGuarded([&mainForm] { mainForm.selectTreeNode("COMPANY", "FINANCE", "BALANCE SHEET"); });
 }
 
-void run(const QString& folder)
+void run(const QString& folder, SingleInstance& program)
 {
-    runGuarded([&folder] {
+    runGuarded([&] {
         ScreenRegistry screens;
         screens.addAll();
-        if (TFrmLogin(folder).exec() != QDialog::Accepted)
+        if (TFrmLogin(folder, &program).exec() != QDialog::Accepted)
             return;
         TMainForm mainForm(screens);
         mainForm.showMaximized();
@@ -73,13 +73,13 @@ int main(int argc, char** argv)
     const QString folder = chosenFolder(app);
     applyStyle(app);
 
-    SingleInstance instance(DataPaths::realFolder(folder.isEmpty() ? GetRegistryValue("Datapath") : folder));
-    if (!instance.isFirst()) {
-        if (!instance.callFirst())
-            Messages::error("The program is running already, but it does not answer.");
+    SingleInstance program;
+    QObject::connect(&program, &SingleInstance::called, &app, bringForward);
+    const QString path = folder.isEmpty() ? GetRegistryValue("Datapath") : folder;
+    if (!claimFolder(program, DataPaths::realFolder(path)))
         return 0;
-    }
-    QObject::connect(&instance, &SingleInstance::called, &app, bringForward);
-    run(folder);
+    run(folder, program);
+    if (isServerCallLeft())
+        std::_Exit(0); // the client library would wait for the server
     return 0;
 }

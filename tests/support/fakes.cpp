@@ -94,9 +94,15 @@ void FakeSecrets::readSecret(const QString& name, QObject*, Answer answer)
 
 void FakeSecrets::writeSecret(const QString& name, const QString& secret, QObject*, Done done)
 {
-    m_secrets[name] = secret;
+    if (isThere)
+        m_secrets[name] = secret;
     if (done)
-        done(true);
+        done(isThere);
+}
+
+void FakeSecrets::askStore(QObject*, Done answer)
+{
+    answer(isThere);
 }
 
 void FakeSecrets::removeSecret(const QString& name)

@@ -58,10 +58,13 @@ public:
 
     const QMap<QString, QString>& all() const { return m_secrets; }
 
+    bool isThere = true; // else it is as on a desktop without one
+
 private:
     void readSecret(const QString& name, QObject* context, Answer answer) override;
     void writeSecret(const QString& name, const QString& secret, QObject* context, Done done) override;
     void removeSecret(const QString& name) override;
+    void askStore(QObject* context, Done answer) override;
 
     Secrets* m_before;
     QMap<QString, QString> m_secrets;

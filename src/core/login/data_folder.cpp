@@ -4,6 +4,8 @@
 #include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/system/data_paths.h"
+#include "platform/system/single_instance.h"
+#include "platform/windows/messages.h"
 
 #include <QFileInfo>
 
@@ -41,6 +43,15 @@ QString DataFolder::problem() const
     if (!isOnServer(m_database) && !QFileInfo(m_database).isFile())
         return QStringLiteral("There is no database in %1").arg(m_path);
     return {};
+}
+
+bool claimFolder(SingleInstance& program, const QString& path)
+{
+    if (program.claim(path))
+        return true;
+    if (!program.callFirst())
+        Messages::error("The program is running already, but it does not answer.");
+    return false;
 }
 
 void openDatabase(const DataFolder& folder)

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+class SingleInstance;
+
 // The folder with the database and the files that belong to it.
 class DataFolder
 {
@@ -18,6 +20,10 @@ private:
     QString m_path;
     QString m_database;
 };
+
+// Makes this program the only one that works with the folder. False when another one does: that one comes
+// forward, and this one should end.
+bool claimFolder(SingleInstance& program, const QString& path);
 
 // Makes g_Connection and connects it, with the database login that the settings name. Throws a DatabaseError.
 void openDatabase(const DataFolder& folder);

@@ -30,6 +30,10 @@ namespace {
 
 constexpr int bandHeight = 140;
 
+const char* const NotRemembered =
+    "The password can't be remembered: there is no key store on this desktop, or "
+    "it refuses.";
+
 // Prices that rise, with their average drawn through them.
 void drawPicture(QPainter& painter, const QRect& band)
 {
@@ -61,8 +65,8 @@ QIcon inWhite(const QIcon& icon)
 
 } // namespace
 
-TFrmLogin::TFrmLogin(const QString& dataFolder, QWidget* parent)
-    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_folder(dataFolder)
+TFrmLogin::TFrmLogin(const QString& dataFolder, SingleInstance* program, QWidget* parent)
+    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_folder(dataFolder), m_program(program)
 {
     setObjectName("TFrmLogin");
     setWindowTitle("Login Information");
@@ -118,6 +122,7 @@ TFrmLogin::TFrmLogin(const QString& dataFolder, QWidget* parent)
     setFixedSize(std::max(460, sizeHint().width()), sizeHint().height());
 
     connectGuarded(m_login, &QPushButton::clicked, this, &TFrmLogin::logInClicked);
+    connectGuarded(m_remember, &QCheckBox::clicked, this, &TFrmLogin::rememberClicked);
     connect(m_cancel, &QPushButton::clicked, this, &QDialog::reject);
 }
 
@@ -139,6 +144,10 @@ void TFrmLogin::open()
         const DataFolder folder(m_folder);
         QString problem = m_folder.trimmed().isEmpty() ? QString() : folder.problem();
         if (!folder.path().isEmpty() && problem.isEmpty()) {
+            if (m_program && !claimFolder(*m_program, folder.path())) {
+                reject();
+                return;
+            }
             try {
                 const BusyScope busy;
                 openDatabase(folder);
@@ -198,12 +207,30 @@ void TFrmLogin::logInClicked()
     accept();
 }
 
+void TFrmLogin::rememberClicked(bool isOn)
+{
+    if (!isOn)
+        return;
+    Secrets::ask(this, guarded(this, [this](bool isThere) {
+                     if (isThere)
+                         return;
+                     m_remember->setChecked(false);
+                     Messages::show(NotRemembered, {}, Messages::Warning);
+                 }));
+}
+
 void TFrmLogin::remember()
 {
     QString problem;
     if (m_remember->isChecked()) {
         problem = SetRegistryValue("UserId", m_userId->text());
-        Secrets::remember("Pwd", m_password->text());
+        Secrets::remember("Pwd", m_password->text(), qApp, guarded(qApp, [](bool remembered) {
+                              if (remembered)
+                                  return;
+                              (void)SetRegistryValue("UserId",
+                                                     {}); // the box is no longer ticked at the next start
+                              Messages::show(NotRemembered, {}, Messages::Warning);
+                          }));
     } else if (GetRegistryValue("UserId").trimmed().compare(g_UserId, Qt::CaseInsensitive) == 0) {
         problem = SetRegistryValue("UserId", {});
         Secrets::forget("Pwd");
@@ -229,8 +256,7 @@ void TFrmLogin::paintEvent(QPaintEvent*)
     QFont large = font();
     large.setPointSizeF(large.pointSizeF() * 1.9);
     painter.setFont(large);
-    painter.drawText(band.adjusted(36, 30, -36, 0), Qt::AlignLeft | Qt::AlignTop,
-                     Application::productName());
+    painter.drawText(band.adjusted(36, 30, -36, 0), Qt::AlignLeft | Qt::AlignTop, Application::productName());
     painter.setFont(font());
     painter.setPen(QColor(255, 255, 255, 200));
     painter.drawText(band.adjusted(37, 30 + QFontMetrics(large).height() + 4, -36, 0),

@@ -5,6 +5,7 @@
 class QCheckBox;
 class QLineEdit;
 class QPushButton;
+class SingleInstance;
 
 // The first window of the program: opens the database and asks who works with it. Accepted once somebody is
 // logged in.
@@ -13,8 +14,9 @@ class TFrmLogin : public QDialog
     Q_OBJECT
 
 public:
-    // Without a folder, the one of the settings.
-    explicit TFrmLogin(const QString& dataFolder = {}, QWidget* parent = nullptr);
+    // Without a folder, the one of the settings. The program is claimed for the folder that is opened.
+    explicit TFrmLogin(const QString& dataFolder = {}, SingleInstance* program = nullptr,
+                       QWidget* parent = nullptr);
 
 signals:
     void ready(); // the database is open
@@ -28,9 +30,11 @@ private:
     void open();
     void fillRemembered();
     void logInClicked();
+    void rememberClicked(bool isOn);
     void remember();
 
     QString m_folder;
+    SingleInstance* m_program;
     QLineEdit* m_userId;
     QLineEdit* m_password;
     QCheckBox* m_remember;

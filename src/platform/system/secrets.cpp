@@ -40,6 +40,16 @@ class KeyStore : public Secrets
         job->setKey(name);
         job->start();
     }
+
+    void askStore(QObject* context, Done answer) override
+    {
+        auto* job = new QKeychain::ReadPasswordJob(service);
+        job->setKey(QStringLiteral("none"));
+        QObject::connect(job, &QKeychain::Job::finished, context, [job, answer = std::move(answer)] {
+            answer(job->error() == QKeychain::NoError || job->error() == QKeychain::EntryNotFound);
+        });
+        job->start();
+    }
 };
 
 KeyStore keyStore;
@@ -65,6 +75,11 @@ void Secrets::remember(const QString& name, const QString& secret, QObject* cont
 void Secrets::forget(const QString& name)
 {
     store().removeSecret(name);
+}
+
+void Secrets::ask(QObject* context, Done answer)
+{
+    store().askStore(context, std::move(answer));
 }
 
 Secrets* Secrets::replace(Secrets* other)

@@ -21,10 +21,13 @@ public:
     static void remember(const QString& name, const QString& secret, QObject* context = nullptr,
                          Done done = {});
     static void forget(const QString& name);
+    // Whether there is a key store that would remember anything.
+    static void ask(QObject* context, Done answer);
 
 protected:
     virtual void readSecret(const QString& name, QObject* context, Answer answer) = 0;
     virtual void writeSecret(const QString& name, const QString& secret, QObject* context, Done done) = 0;
     virtual void removeSecret(const QString& name) = 0;
+    virtual void askStore(QObject* context, Done answer) = 0;
     static Secrets* replace(Secrets* store); // null brings the real one back; returns the one before
 };

@@ -5,6 +5,7 @@
 #include <QCryptographicHash>
 #include <QDir>
 #include <QLocalSocket>
+#include <QLockFile>
 
 namespace {
 
@@ -19,26 +20,39 @@ QString serverName(const QString& purpose)
 
 } // namespace
 
-SingleInstance::SingleInstance(const QString& purpose)
-    : m_name(serverName(purpose)), m_lock(QDir::temp().filePath(m_name + QStringLiteral(".lock")))
+SingleInstance::SingleInstance()
 {
-    m_lock.setStaleLockTime(0); // only the end of the program frees it
-    m_first = m_lock.tryLock();
-    if (!m_first && m_lock.error() != QLockFile::LockFailedError) {
-        qCWarning(systemLog) << "no lock file for" << m_name;
-        m_first = true; // nobody is kept from working by a folder that can't be written
-    }
-    if (!m_first)
-        return;
-    QLocalServer::removeServer(m_name); // left behind by a crash
     m_server.setSocketOptions(QLocalServer::UserAccessOption);
     connect(&m_server, &QLocalServer::newConnection, this, [this] {
         while (QLocalSocket* caller = m_server.nextPendingConnection())
             caller->deleteLater();
         emit called();
     });
+}
+
+SingleInstance::~SingleInstance() = default;
+
+bool SingleInstance::claim(const QString& purpose)
+{
+    const QString name = serverName(purpose);
+    if (m_lock && name == m_name)
+        return true;
+    m_name = name;
+    m_server.close();
+    m_lock = std::make_unique<QLockFile>(QDir::temp().filePath(m_name + QStringLiteral(".lock")));
+    m_lock->setStaleLockTime(0); // only the end of the program frees it
+    if (!m_lock->tryLock()) {
+        const bool isTaken = m_lock->error() == QLockFile::LockFailedError;
+        m_lock.reset();
+        if (isTaken)
+            return false;
+        // Nobody is kept from working by a folder that can't be written.
+        qCWarning(systemLog) << "no lock file for" << m_name;
+    }
+    QLocalServer::removeServer(m_name); // left behind by a crash
     if (!m_server.listen(m_name))
         qCWarning(systemLog) << "later starts can't call this program:" << m_server.errorString();
+    return true;
 }
 
 bool SingleInstance::callFirst() const

@@ -1,8 +1,11 @@
 #pragma once
 
 #include <QLocalServer>
-#include <QLockFile>
 #include <QObject>
+
+#include <memory>
+
+class QLockFile;
 
 // Lets a program run once per user and purpose. A later start makes the first one come forward and should
 // end.
@@ -11,9 +14,12 @@ class SingleInstance : public QObject
     Q_OBJECT
 
 public:
-    explicit SingleInstance(const QString& purpose);
+    SingleInstance();
+    ~SingleInstance() override;
 
-    bool isFirst() const { return m_first; }
+    // Makes this program the one for the purpose, and no longer for the one before. False when another one
+    // is.
+    bool claim(const QString& purpose);
     bool callFirst() const; // false when it doesn't answer
 
 signals:
@@ -21,7 +27,6 @@ signals:
 
 private:
     QString m_name;
-    QLockFile m_lock;
+    std::unique_ptr<QLockFile> m_lock;
     QLocalServer m_server;
-    bool m_first = false;
 };

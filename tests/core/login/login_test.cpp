@@ -6,6 +6,7 @@
 #include "core/login/temp_files.h"
 #include "core/session/installation.h"
 #include "core/session/session.h"
+#include "platform/system/single_instance.h"
 #include "support/database/test_database.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
@@ -53,7 +54,7 @@ protected:
 // The dialog as the user meets it. What it asks meanwhile is answered by the fakes.
 struct Dialog
 {
-    explicit Dialog(const QString& folder) : form(folder)
+    explicit Dialog(const QString& folder, SingleInstance* program = nullptr) : form(folder, program)
     {
         QSignalSpy ready(&form, &TFrmLogin::ready);
         QSignalSpy left(&form, &QDialog::finished);
@@ -190,6 +191,40 @@ TEST_F(Login, RemembersThePasswordInTheKeyStoreOnly)
     ASSERT_TRUE(second.accepted());
     EXPECT_EQ(GetRegistryValue("UserId"), "");
     EXPECT_TRUE(secrets.all().isEmpty());
+}
+
+TEST_F(Login, SaysWhenNoPasswordCanBeRemembered)
+{
+    FakeSecrets secrets;
+    secrets.isThere = false;
+    const FakeMessages messages;
+    ASSERT_EQ(SetRegistryValue("UserId", "ANALYST"), ""); // from a desktop that had a key store
+    Dialog dialog(m_database->folder());
+    auto* box = dialog.form.findChild<QCheckBox*>("ChkRemember");
+    EXPECT_TRUE(box->isChecked());
+    dialog.enter("ANALYST", "analyst");
+    ASSERT_TRUE(dialog.accepted());
+    EXPECT_EQ(messages.texts().size(), 1);
+    EXPECT_EQ(GetRegistryValue("UserId"), "");
+
+    box->setChecked(false);
+    box->click();
+    EXPECT_FALSE(box->isChecked());
+    EXPECT_EQ(messages.texts().size(), 2);
+    EXPECT_TRUE(messages.texts().last().contains("no key store"));
+}
+
+TEST_F(Login, OneProgramForTheFolderThatWasOpened)
+{
+    SingleInstance first;
+    ASSERT_TRUE(first.claim({})); // nothing was chosen when it started
+    QSignalSpy calls(&first, &SingleInstance::called);
+    const Dialog dialog(m_database->folder(), &first);
+    SingleInstance second;
+    EXPECT_TRUE(second.claim({}));
+    const Dialog later(m_database->folder(), &second);
+    EXPECT_FALSE(later.form.isVisible());
+    EXPECT_TRUE(calls.count() > 0 || calls.wait());
 }
 
 TEST_F(Login, AFolderWithoutDatabaseIsAskedForAgain)

@@ -118,6 +118,7 @@ private:
     void readSecret(const QString&, QObject*, Answer) override {}
     void writeSecret(const QString&, const QString&, QObject*, Done) override {}
     void removeSecret(const QString&) override {}
+    void askStore(QObject*, Done) override {}
     Secrets* m_before;
 };
 
@@ -136,6 +137,10 @@ TEST(Secrets, NothingIsRememberedWithoutAKeyStore)
     Secrets::read("Pwd", &context, [&](const QString& text) { secret = text; });
     ASSERT_TRUE(QTest::qWaitFor([&] { return secret.has_value(); }));
     EXPECT_EQ(*secret, "");
+    std::optional<bool> isThere;
+    Secrets::ask(&context, [&](bool answer) { isThere = answer; });
+    ASSERT_TRUE(QTest::qWaitFor([&] { return isThere.has_value(); }));
+    EXPECT_FALSE(*isThere);
 }
 
 #include "desktop_test.moc"

@@ -7,13 +7,18 @@
 TEST(SingleInstance, ALaterStartCallsTheFirst)
 {
     const QString purpose = QString("test %1").arg(QCoreApplication::applicationPid());
-    SingleInstance first(purpose);
-    ASSERT_TRUE(first.isFirst());
+    SingleInstance first;
+    ASSERT_TRUE(first.claim(purpose));
     QSignalSpy calls(&first, &SingleInstance::called);
 
-    EXPECT_TRUE(SingleInstance(purpose + " other").isFirst());
-    const SingleInstance second(purpose);
-    EXPECT_FALSE(second.isFirst());
+    SingleInstance second;
+    EXPECT_TRUE(second.claim(purpose + " other"));
+    EXPECT_FALSE(second.claim(purpose));
     EXPECT_TRUE(second.callFirst());
     EXPECT_TRUE(calls.wait());
+
+    EXPECT_TRUE(first.claim(purpose + " other")) << "given up by the second";
+    EXPECT_TRUE(second.claim(purpose));
+    EXPECT_FALSE(first.claim(purpose));
+    EXPECT_TRUE(first.callFirst());
 }
