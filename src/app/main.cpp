@@ -58,6 +58,7 @@ void run(const QString& folder, SingleInstance& program)
         QTimer::singleShot(0, &mainForm, [&mainForm] { openFirstScreen(mainForm); });
         QApplication::exec();
     });
+    asksAboutServers = false;
     clearTempFiles();
     ResetUser();
     closeDatabase();

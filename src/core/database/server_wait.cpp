@@ -78,7 +78,7 @@ bool waitForServer(const QString& server, const std::function<void()>& run,
     call->run = run;
     start(call);
     const bool answered = call->ended.tryAcquire(1, serverPatience) ||
-                          (patience == Patience::AskUser && askUser(server, *call));
+                          (patience == Patience::AskUser && asksAboutServers && askUser(server, *call));
     if (!answered && !abort)
         return false;
     if (!answered) {

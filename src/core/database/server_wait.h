@@ -21,6 +21,8 @@ enum class Patience {
 
 // Milliseconds until the user is asked.
 inline int serverPatience = 5000;
+// Off while the program ends: nobody may be there to answer.
+inline bool asksAboutServers = true;
 
 // Whether a call that was given up still waits. The client library would then keep the program from ending.
 bool isServerCallLeft();
