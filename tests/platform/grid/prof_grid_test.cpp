@@ -123,11 +123,13 @@ TEST_F(ProfGrid, OpensMarksAndLinksByClickAndAnythingByEnter)
 
 TEST_F(ProfGrid, SurvivesAHandlerThatRebuildsOrClosesIt)
 {
-    auto* closed = new TProfGrid;
+    QPointer<TProfGrid> closed = new TProfGrid;
     closed->document().setSize(2, 2);
     closed->resize(200, 100);
+    closed->show();
     QObject::connect(closed, &TProfGrid::mouseDown, [=] { delete closed; });
     QTest::mousePress(closed->viewport(), Qt::LeftButton, {}, QPoint(10, 10));
+    EXPECT_FALSE(closed);
 
     QObject::connect(&grid, &TProfGrid::click, [this] { grid.document().reset(1, 1); });
     click(4, 6);
