@@ -1,4 +1,4 @@
-#include "core/database/server_wait.h"
+#include "core/database/client/server_wait.h"
 #include "core/login/data_folder.h"
 #include "core/login/frm_login.h"
 #include "core/login/login.h"

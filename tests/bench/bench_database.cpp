@@ -1,4 +1,4 @@
-#include "core/database/firebird_client.h"
+#include "core/database/client/firebird_client.h"
 #include "support/database/test_database.h"
 
 #include <benchmark/benchmark.h>

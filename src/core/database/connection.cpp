@@ -1,6 +1,6 @@
 #include "core/database/connection.h"
 
-#include "core/database/connection_private.h"
+#include "core/database/client/connection_private.h"
 #include "core/database/result_model.h"
 #include "platform/windows/messages.h"
 

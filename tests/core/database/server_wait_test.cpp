@@ -1,5 +1,5 @@
+#include "core/database/client/server_wait.h"
 #include "core/database/connection.h"
-#include "core/database/server_wait.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "core/database/attachment.h"
+#include "core/database/client/attachment.h"
+#include "core/database/client/statement.h"
 #include "core/database/connection.h"
-#include "core/database/statement.h"
-#include "platform/system/file_identity.h"
 
 #include <QDeadlineTimer>
 #include <QRecursiveMutex>
@@ -88,7 +87,7 @@ private:
     // second one, and reading goes through that until it ends: it sees what isn't committed yet.
     FbRef<fb::ITransaction> reading;
     FbRef<fb::ITransaction> saving;
-    FileIdentity file;              // that was opened
+    DatabasePlace::Identity file;   // that was opened
     std::list<Prepared> statements; // the last used first
     QHash<QString, std::list<Prepared>::iterator> statementsByKey;
     QDeadlineTimer nextTry{0};

@@ -1,4 +1,4 @@
-#include "core/database/firebird_client.h"
+#include "core/database/client/firebird_client.h"
 
 #include "platform/system/temp_folder.h"
 

@@ -1,6 +1,6 @@
-#include "core/database/connection_private.h"
+#include "core/database/client/connection_private.h"
 
-#include "core/database/server_wait.h"
+#include "core/database/client/server_wait.h"
 #include "platform/system/log.h"
 
 #include <QFileInfo>
@@ -77,7 +77,7 @@ void TFIBXConnection::Private::connect()
 {
     if (isConnected())
         return;
-    file = fileIdentity(place.file);
+    file = place.identity();
     if (place.isLocal() && !QFileInfo(place.file).isFile())
         throw DatabaseError(Kind::FileMissing,
                             QString("The database file %1 was not found.").arg(place.shownFile()));
@@ -257,7 +257,7 @@ void TFIBXConnection::Private::startSaving()
 {
     if (saving)
         return;
-    if (place.isLocal() && fileIdentity(place.file) != file)
+    if (place.identity() != file)
         throw DatabaseError(Kind::FileReplaced,
                             QString("Nothing was saved: the database file %1 was replaced or removed while "
                                     "the program was running. Please start the program again.")

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database/firebird_client.h"
+#include "core/database/client/firebird_client.h"
 #include "core/database/result_table.h"
 #include "core/database/sql_text.h"
 

@@ -1,4 +1,4 @@
-#include "core/database/server_wait.h"
+#include "core/database/client/server_wait.h"
 
 #include "platform/windows/application.h"
 #include "platform/windows/busy_scope.h"

@@ -1,4 +1,4 @@
-#include "core/database/attachment.h"
+#include "core/database/client/attachment.h"
 
 #include "core/database/connection.h"
 #include "platform/system/end_signals.h"
@@ -8,6 +8,10 @@
 #include <QRegularExpression>
 
 #include <cerrno>
+
+#ifdef Q_OS_UNIX
+#include <sys/stat.h>
+#endif
 
 using Kind = DatabaseError::Kind;
 
@@ -31,6 +35,16 @@ DatabasePlace::DatabasePlace(const QString& name) : file(name)
 QString DatabasePlace::shownFile() const
 {
     return QDir::toNativeSeparators(file);
+}
+
+DatabasePlace::Identity DatabasePlace::identity() const
+{
+#ifdef Q_OS_UNIX
+    struct stat found;
+    if (isLocal() && ::stat(QFile::encodeName(file).constData(), &found) == 0)
+        return std::pair<quint64, quint64>(found.st_dev, found.st_ino);
+#endif
+    return {}; // elsewhere, an open file can't be replaced
 }
 
 FbRef<fb::IAttachment> attach(FirebirdClient& client, fb::ThrowStatusWrapper& status,

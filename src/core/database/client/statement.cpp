@@ -1,4 +1,4 @@
-#include "core/database/statement.h"
+#include "core/database/client/statement.h"
 
 #include "platform/text/windows1252.h"
 

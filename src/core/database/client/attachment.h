@@ -1,8 +1,9 @@
 #pragma once
 
-#include "core/database/firebird_client.h"
+#include "core/database/client/firebird_client.h"
 
 #include <functional>
+#include <optional>
 
 // Where a database is: a file of this machine or a path on a server.
 struct DatabasePlace
@@ -11,6 +12,9 @@ struct DatabasePlace
 
     bool isLocal() const { return server.isEmpty(); }
     QString shownFile() const;
+    // Of the file, whatever is written to it; another one in its place differs. None without a file.
+    using Identity = std::optional<std::pair<quint64, quint64>>;
+    Identity identity() const;
 
     QString server;
     QString file;
