@@ -4,6 +4,7 @@
 #include "platform/chart/chart_view.h"
 #include "platform/controls/flow_layout.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/system/saved_file.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
@@ -166,9 +167,12 @@ void TfrmGraphPopup::savePicture()
 {
     const QString path =
         Dialogs::saveFile("Save", "PopUpGraph", "Bitmap Files (*.bmp);;Portable Network Graphics (*.png)");
+    if (path.isEmpty())
+        return;
     constexpr int sharpness = 2;
-    if (!path.isEmpty() && !chartImage(DBChart1->shownDocument(), DBChart1->size(), sharpness).save(path))
-        Messages::show(path + " could not be saved");
+    const QImage picture = chartImage(DBChart1->shownDocument(), DBChart1->size(), sharpness);
+    if (const QString failure = ::savePicture(path, picture); !failure.isEmpty())
+        Messages::error(failure);
 }
 
 PrintObjects TfrmGraphPopup::GetPrintObject(bool) const
