@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QStringList>
+#include <QVariantMap>
+
+#include <functional>
+
+class GridWindow;
+class TRecordSet;
+
+struct ChoiceEntries
+{
+    QStringList texts = {}; // none: the list is not shown
+    QStringList codes = {};
+    int chosen = 0; // at first; -1: none
+
+    // Those of a result, with texts in its first and codes in its second column, after some others.
+    static ChoiceEntries from(TRecordSet records, const QStringList& before = {});
+    // For a list that always offers the same.
+    std::function<ChoiceEntries(const QVariantMap&)> always() const;
+};
+
+// A list in the option bar that offers what fits the choices before it.
+struct ChainedChoice
+{
+    QString list;       // name of the control
+    QString option;     // of the request; an entry's code becomes option + "Code"
+    QString label = {}; // a text before the list
+    std::function<ChoiceEntries(const QVariantMap& before)> entries;
+};
+
+// Shows the lists as the window's request has them. The screen opens again with what the user chooses: when
+// he presses the button, or without one at once.
+void showChoices(GridWindow& window, const QList<ChainedChoice>& choices, const QString& go = "BtnGo");
