@@ -1,9 +1,11 @@
+#include "rows/commodity_rows.h"
 #include "rows/company_rows.h"
 #include "rows/detail_rows.h"
 #include "rows/event_rows.h"
 #include "rows/group_rows.h"
 #include "rows/holding_rows.h"
 #include "rows/latest_rows.h"
+#include "rows/partner_rows.h"
 #include "rows/price_rows.h"
 #include "rows/profile_rows.h"
 #include "rows/reference_rows.h"
@@ -162,6 +164,7 @@ void build(Database& database, const Options& options)
         writeEvents(tables, subject);
         writeLatest(tables, subject);
         profileRows.write(subject);
+        writePartners(tables, subject);
         newsRows.write(subject);
         writeSegments(tables, subject);
         writeDetails(tables, subject);
@@ -172,6 +175,7 @@ void build(Database& database, const Options& options)
             if (index.member(company))
                 indices.at(index.code).add(prices, index.onNse);
     }
+    writeCommodities(tables, span);
     newsRows.writeIndustries(options.seed);
     textRows.writeIndustries(span);
     groupRows.write(span);

@@ -1,5 +1,8 @@
 #include "rows/company_rows.h"
 
+#include <map>
+#include <set>
+
 namespace {
 
 std::string isin(const Company& company)
@@ -33,23 +36,40 @@ CompanyRows::CompanyRows(Tables& tables)
 
 void CompanyRows::writeAddresses(const Company& company, const Address& registered, Random& random)
 {
-    int number = 0;
-    for (const char* kind : {"RGO", "HOF", "COR", "PLN"}) {
-        const Place& place = *kind == 'P' ? random.pick(places()) : *company.place;
-        if (*kind == 'P' && company.industry->material < .1)
-            continue;
-        addresses.set("CO_CODE", company.code).set("TYPE", kind).set("SERIALNO", 1);
-        Address address = kind == std::string_view("RGO") ? registered : addressIn(place, random);
-        if (*kind == 'P')
-            address.street = "Plot " + std::to_string(1 + random.below(90));
-        addresses.set("ADD1", address.street).set("ADD2", address.area).set("CITY", place.city);
+    std::set<std::string> states;
+    std::map<std::string, int> numbers;
+    const auto write = [&](const std::string& kind, const Place& place, const Address& address) {
+        addresses.set("CO_CODE", company.code).set("TYPE", kind).set("SERIALNO", ++numbers[kind]);
+        if (!address.street.empty())
+            addresses.set("ADD1", address.street);
+        addresses.set("ADD2", address.area).set("CITY", place.city);
         addresses.set("PIN", address.pin).set("ST_CODE", place.stateCode).set("TEL1", address.telephone);
         addresses.insert();
-        if (number++ == 0)
+        if (states.insert(place.stateCode).second)
             locations.set("CO_CODE", company.code).set("LOCN_STATE", place.stateCode).insert();
-        else if (*kind == 'P' && place.stateCode != std::string_view(company.place->stateCode))
-            locations.set("CO_CODE", company.code).set("LOCN_STATE", place.stateCode).insert();
-    }
+    };
+    const auto writePlant = [&](const Place& place) {
+        Address address = addressIn(place, random);
+        address.street = "Plot " + std::to_string(1 + random.below(90));
+        if (company.code == 53) {
+            address.street.clear();
+            address.pin = "0";
+        }
+        write("PLN", place, address);
+    };
+
+    if (company.code != 47)
+        write("RGO", *company.place, registered);
+    for (const char* kind : {"HOF", "COR"})
+        write(kind, *company.place, addressIn(*company.place, random));
+    if (company.industry->material >= .1)
+        writePlant(random.pick(places()));
+    if (company.code != 6)
+        return;
+    for (int i = 1; i < 4; ++i)
+        writePlant(places()[std::size_t(i) * 4]);
+    for (int i = 1; i < 3; ++i)
+        write("BRN", places()[std::size_t(i) * 5], addressIn(places()[std::size_t(i) * 5], random));
 }
 
 void CompanyRows::write(const Company& company, const Summary& summary, std::uint64_t seed)

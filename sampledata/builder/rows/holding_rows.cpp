@@ -74,13 +74,27 @@ void writeCapital(Tables& tables, const Subject& subject)
     const Company& company = subject.company;
     const Accounts& first = subject.books.own.years.front();
     const double start = first.figures.get("EQC");
+    const bool hadRights = company.code == 6;
+    const Period known = hadRights ? first.period - 400 : first.period;
     tables["EQTYHIS"]
         .set("CO_CODE", company.code)
-        .set("YRC", first.period)
-        .set("EQTYASON", lastDay(first.period))
-        .set("EQTY", start)
+        .set("YRC", known)
+        .set("EQTYASON", lastDay(known))
+        .set("EQTY", hadRights ? cents(start * 5 / 6) : start)
         .set("REMARKS", "Paid-up capital")
         .insert();
+    if (hadRights)
+        tables["EQTYHIS"]
+            .set("CO_CODE", company.code)
+            .set("YRC", known + 106)
+            .set("EQTYASON", lastDay(known + 106))
+            .set("EQTY", start)
+            .set("REMARKS", "Rights issue")
+            .set("PREMIUM", 240)
+            .set("RATION", 1)
+            .set("RATIOD", 5)
+            .set("NOTES", "One share of Rs 10 for every five held, at Rs 250.")
+            .insert();
     for (const CapitalChange& change : company.changes) {
         const bool bonus = change.kind == CapitalChange::Kind::Bonus;
         const auto colon = change.text.find(':');
@@ -104,7 +118,7 @@ void writeCapital(Tables& tables, const Subject& subject)
                     year = &one;
             tables["BONUS"]
                 .set("CO_CODE", company.code)
-                .set("YRC", periodOf(change.day))
+                .set("YRC", company.code == 17 ? periodOf(change.day) / 100 : periodOf(change.day))
                 .set("YEAR", periodOf(change.day) / 100)
                 .set("RATIO", change.text)
                 .set("BV", year->figures.get("BV"))

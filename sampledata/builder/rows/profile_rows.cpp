@@ -26,7 +26,6 @@ void ProfileRows::write(const Subject& subject)
 {
     writeBoards(subject);
     writeProducts(subject);
-    writePartners(subject);
     writeRatings(subject);
     writeHistory(subject);
 }
@@ -68,21 +67,18 @@ void ProfileRows::writeBoards(const Subject& subject)
             row.set("DIR_DESG", offices[seat]);
             const double pay = std::min(18., company.sales * .0006 + .12) *
                                (seat < 3 ? 1 - .17 * double(seat) : .05) * (1 - .08 * i);
-            row.set("DIR_REM", number(pay)).insert();
+            const bool isPaid = std::string_view(offices[seat]) != "Nominee Director";
+            row.set("DIR_REM", isPaid ? number(pay) : "Nil").insert();
         }
     }
     years.insert();
 
-    const auto names = auditors();
     for (const Period period : subject.summary.years) {
-        tables["DBDBGAUD"]
-            .set("CO_CODE", company.code)
-            .set("YRC", period)
-            .set("YEAR", period / 100)
-            .set("TYPE", "Statutory Auditor")
-            .set("AUD_CODE", "A" + std::to_string(100 + std::size_t(company.code) % names.size()))
-            .set("AUD_NAME", auditorOf(company))
-            .insert();
+        const bool isBeforeChange = company.code == 6 && period < subject.summary.years.front() - 300;
+        writeAuditor(company, period, "Statutory Auditor",
+                     isBeforeChange ? auditors()[4] : auditorOf(company));
+        if (company.code == 6)
+            writeAuditor(company, period, "Cost Auditor", auditors()[2]);
         for (const Accounts& year : subject.books.own.years)
             if (year.period == period)
                 tables["EMPLOYEE"]
@@ -91,6 +87,21 @@ void ProfileRows::writeBoards(const Subject& subject)
                     .set("EMPCOUNT", employeesOf(year))
                     .insert();
     }
+}
+
+void ProfileRows::writeAuditor(const Company& company, Period period, const char* kind,
+                               const std::string& name)
+{
+    const auto all = auditors();
+    const auto number = std::find(all.begin(), all.end(), name) - all.begin();
+    tables["DBDBGAUD"]
+        .set("CO_CODE", company.code)
+        .set("YRC", period)
+        .set("YEAR", period / 100)
+        .set("TYPE", kind)
+        .set("AUD_CODE", "A" + std::to_string(100 + number))
+        .set("AUD_NAME", name)
+        .insert();
 }
 
 void ProfileRows::writeProducts(const Subject& subject)
@@ -163,37 +174,6 @@ void ProfileRows::writeProducts(const Subject& subject)
     }
 }
 
-void ProfileRows::writePartners(const Subject& subject)
-{
-    const Company& company = subject.company;
-    Random random = subject.random(Profile + 2);
-    const std::string registrar = "R" + std::to_string(100 + random.below(int(registrars().size())));
-    if (company.listedCompany())
-        tables["REGISTRAR"]
-            .set("CO_CODE", company.code)
-            .set("RCODE", registrar)
-            .set("REG_CODE", registrar)
-            .insert();
-    const int first = random.below(int(bankers().size()));
-    for (int i = 0; i < 1 + std::min(3, int(company.sales / 300)); ++i)
-        tables["BANKERS"]
-            .set("CO_CODE", company.code)
-            .set("BANK_CODE", "B" + std::to_string(100 + (first + i * 3) % int(bankers().size())))
-            .insert();
-    const bool foreign = company.house->code == "MNCA";
-    if (foreign || company.code == 6 || random.chance(.08)) {
-        const int country = random.below(int(countries().size()));
-        Table& row = tables["COLLABORATOR"];
-        row.set("CO_CODE", company.code).set("COLL_CTRY", "C" + std::to_string(100 + country));
-        row.set("COLL_NAME", company.name.substr(0, company.name.find(' ')) +
-                                 (foreign ? " International Holdings BV" : " Technik GmbH"));
-        row.set("PERC_SH", foreign ? promoterPart(company) : 0);
-        if (!foreign)
-            row.set("TECH", "Design and manufacturing know-how");
-        row.insert();
-    }
-}
-
 void ProfileRows::writeRatings(const Subject& subject)
 {
     const Company& company = subject.company;
@@ -238,19 +218,5 @@ void ProfileRows::writeHistory(const Subject& subject)
                     : year + ": shares of Rs " + std::to_string(int(change.oldFaceValue)) +
                           " divided into shares of Rs " + std::to_string(int(change.newFaceValue)) + ".\n";
     }
-    if (company.code == 6)
-        tables["AMALGNEW"]
-            .set("CO_CODE", company.code)
-            .set("SRDT", date(2021, 10, 4))
-            .set("ALLOTDATE", date(2021, 11, 15))
-            .set("ACQ_NAME", company.name)
-            .set("ACQ_RATIO", "3")
-            .set("TAR_RATIO", "20")
-            .set("ACQ_FV", 10)
-            .set("TAR_NAME", "Sahyagiri Relays Ltd")
-            .set("TAR_FV", 10)
-            .set("ACQ_INST", "Equity")
-            .set("TAR_INST", "Equity")
-            .insert();
     tables["BIODATA"].set("CO_CODE", company.code).set("MEMO", text).insert();
 }

@@ -4,7 +4,7 @@
 
 #include <set>
 
-// The people, products and partners of a company.
+// The people and products of a company.
 class ProfileRows
 {
 public:
@@ -15,7 +15,7 @@ public:
 private:
     void writeBoards(const Subject& subject);
     void writeProducts(const Subject& subject);
-    void writePartners(const Subject& subject);
+    void writeAuditor(const Company& company, Period period, const char* kind, const std::string& name);
     void writeRatings(const Subject& subject);
     void writeHistory(const Subject& subject);
 

@@ -1,40 +1,15 @@
 #include "platform/system/desktop.h"
 #include "platform/system/own_programs.h"
 #include "platform/system/secrets.h"
+#include "support/opened_urls.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
 
-#include <QDesktopServices>
 #include <QFile>
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
-#include <QUrl>
-
-namespace {
-
-class OpenedUrls : public QObject
-{
-    Q_OBJECT
-public:
-    OpenedUrls()
-    {
-        for (const char* scheme : schemes)
-            QDesktopServices::setUrlHandler(scheme, this, "take");
-    }
-    ~OpenedUrls() override
-    {
-        for (const char* scheme : schemes)
-            QDesktopServices::unsetUrlHandler(scheme);
-    }
-    Q_INVOKABLE void take(const QUrl& url) { m_urls << url.toString(); }
-
-    static constexpr const char* schemes[] = {"file", "http", "https", "mailto", "ftp", "javascript"};
-    QStringList m_urls;
-};
-
-} // namespace
 
 TEST(Desktop, OpensOnlyWebAndMailAddresses)
 {
@@ -42,11 +17,11 @@ TEST(Desktop, OpensOnlyWebAndMailAddresses)
     for (const char* address :
          {"https://www.abc.com/a?b=1", " www.abc.com ", "info@abc.com", "MAILTO:info@abc.com"})
         EXPECT_EQ(openAddress(address), "") << address;
-    EXPECT_EQ(opened.m_urls, QStringList({"https://www.abc.com/a?b=1", "http://www.abc.com",
+    EXPECT_EQ(opened.urls(), QStringList({"https://www.abc.com/a?b=1", "http://www.abc.com",
                                           "mailto:info@abc.com", "mailto:info@abc.com"}));
     for (const char* address : {"", "file:///etc/passwd", "ftp://abc.com", "javascript:alert(1)", "http://"})
         EXPECT_NE(openAddress(address), "") << address;
-    EXPECT_EQ(opened.m_urls.size(), 4);
+    EXPECT_EQ(opened.urls().size(), 4);
 }
 
 TEST(Desktop, OpensDocumentsButNoPrograms)
@@ -61,8 +36,8 @@ TEST(Desktop, OpensDocumentsButNoPrograms)
     EXPECT_EQ(openDocument(document), "");
     EXPECT_NE(openDocument(program), "");
     EXPECT_NE(openDocument(folder.filePath("missing.doc")), "");
-    ASSERT_EQ(opened.m_urls.size(), 1);
-    EXPECT_TRUE(opened.m_urls.first().startsWith("file://"));
+    ASSERT_EQ(opened.urls().size(), 1);
+    EXPECT_TRUE(opened.urls().first().startsWith("file://"));
 }
 
 TEST(Desktop, HandsAttachmentsToTheMailProgram)
@@ -143,4 +118,3 @@ TEST(Secrets, NothingIsRememberedWithoutAKeyStore)
     EXPECT_FALSE(*isThere);
 }
 
-#include "desktop_test.moc"
