@@ -17,8 +17,8 @@
 #include "shell/commands/commands.h"
 #include "shell/commands/grid_menu.h"
 #include "shell/commands/help_commands.h"
-#include "shell/commands/output_commands.h"
 #include "shell/commands/report_tools.h"
+#include "shell/commands/routine_commands.h"
 #include "shell/commands/screen_components.h"
 #include "shell/commands/window_menu.h"
 #include "shell/frm_new_features.h"
@@ -46,7 +46,7 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     MainForm = this;
     setUpWindow();
     setUpCommands();
-    addOutputCommands(*m_commands, *this);
+    addRoutineCommands(*m_commands, *this);
     new WindowMenu(*m_commands, *m_area, this);
     new HelpCommands(*this);
     applyUserSettings();

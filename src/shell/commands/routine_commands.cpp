@@ -1,14 +1,15 @@
-#include "shell/commands/output_commands.h"
+#include "shell/commands/routine_commands.h"
 
 #include "shell/commands/commands.h"
 #include "shell/main_form.h"
 
-void addOutputCommands(Commands& commands, TMainForm& window)
+void addRoutineCommands(Commands& commands, TMainForm& window)
 {
     constexpr std::pair<const char*, const char*> routines[] = {
         {"Tb_Print", "PrintActiveWindow"},           {"PrintActiveWindow1", "PrintActiveWindow"},
         {"tb_prints", "PrintActiveWindow"},          {"PrintAllActiveWindow1", "PrintAllActiveWindows"},
-        {"popupPrintAllOutputs", "PrintAllOutputs"},
+        {"popupPrintAllOutputs", "PrintAllOutputs"}, {"CRating1", "ShowCreditRatingScreen"},
+        {"Comm1", "ShowCommoditiesScreen"},
     };
     for (const auto& [command, routine] : routines)
         commands.on(command, &window,
