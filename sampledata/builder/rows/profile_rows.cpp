@@ -144,10 +144,12 @@ void ProfileRows::writeProducts(const Subject& subject)
                 .set("SALEVAL", cents(value))
                 .set("PER_SALE", value / sales * 100);
             if (price > 0) {
+                // Plants are enlarged every five years, and fill up in between.
+                const double room = 1.34 * std::pow(.945, (year.period / 100 + std::stoi(code)) % 5);
                 const double quantity = std::floor(value * 1e7 / (price * dearer));
                 row.set("SALEQTY", quantity)
                     .set("PRODN", std::floor(quantity * 1.008))
-                    .set("INST", std::ceil(quantity * 1.24));
+                    .set("INST", std::ceil(quantity * room));
             }
             row.insert();
         };

@@ -34,6 +34,26 @@ TEST_F(Products, LatestYearAndLargestShareFirst)
     }
 }
 
+// Two years of this company have no accounts. Units name rupees, whatever the user's currency is.
+TEST_F(Products, AnalysisYearByYear)
+{
+    g_CurrCode = "S1";
+    g_FinSortOrder = "Asc";
+    const GridWindow* window = open(53, "RM ANALYSIS");
+    ASSERT_TRUE(window);
+    EXPECT_TRUE(window->windowTitle().endsWith("(Curr: Rs. in Cr.)"));
+    const GridDocument& grid = window->ProfGrid1->document();
+    EXPECT_EQ(grid.dump().section('\n', 0, 0),
+              "RAW MATERIAL\tUnit\t2019\t2020\t2021\t2022\t2023\t2024\t2025\t2026");
+    const TRecordSet scrap = database().select("SELECT QTY, \"VALUE\" FROM RAWPROD WHERE CO_CODE = 53 AND "
+                                               "\"YEAR\" = 2022 AND PRNAME = 'Steel Scrap'");
+    const int quantity = grid.findRow(u"Steel Scrap", 0) + 1, cost = quantity + 2;
+    EXPECT_EQ(grid.text(1, quantity) + grid.text(1, cost), "MTRs");
+    EXPECT_NEAR(*grid.number(5, quantity), scrap.FieldAsFloat(0), 0.005);
+    EXPECT_NEAR(*grid.number(5, cost), scrap.FieldAsFloat(1) * 1e7 / scrap.FieldAsFloat(0), 0.005);
+    EXPECT_EQ(grid.text(6, quantity) + grid.text(6, cost), "NANA");
+}
+
 // The picker leads to one product and back; both are shown in the currency of the window.
 TEST_F(Products, HistoryOfOneProduct)
 {
