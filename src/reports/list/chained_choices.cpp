@@ -104,7 +104,13 @@ std::function<ChoiceEntries(const QVariantMap&)> ChoiceEntries::always() const
 void showChoices(GridWindow& window, const QList<ChainedChoice>& choices, const QString& go)
 {
     const Chain chain(window, choices, go);
-    window.setGo([&window, chain] { return window.openAgain(chain.chosen()); }, go.isEmpty() ? "BtnGo" : go);
+    const auto follow = [&window, chain, go] {
+        const ScreenResult result = window.openAgain(chain.chosen());
+        if (!result && go.isEmpty())
+            chain.fill(window.request().options); // the grid still shows what it did
+        return result;
+    };
+    window.setGo(follow, go.isEmpty() ? "BtnGo" : go);
     chain.connectLists();
     chain.fill(window.request().options);
 }

@@ -31,6 +31,11 @@ TEST_F(ProductCompanies, LatestYearOfEachThatConsumesOrMakesIt)
     EXPECT_TRUE(window->caption().endsWith("[No. of Cos: " + companies("FINPROD") + "]"));
     EXPECT_EQ(window->document().text(4, 0), "% of STO");
 
+    database().execute("DELETE FROM RAWPROD WHERE PRCODEN = '30049099'");
+    choose(window, "cmbFactsheet", "Raw Materials");
+    EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
+    EXPECT_EQ(window->pnlBottom->get<ListCombo>("cmbFactsheet")->currentText(), "Finished Products");
+
     const QString code = window->document().text(1, 1);
     clickCell(window, 0, 1);
     EXPECT_EQ(desk.selected.code, code);
