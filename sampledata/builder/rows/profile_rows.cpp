@@ -180,12 +180,14 @@ void ProfileRows::writeRatings(const Subject& subject)
 {
     const Company& company = subject.company;
     const Figures& year = subject.summary.latestYear;
-    const bool isBank = company.industry->kind == Industry::Kind::Bank; // whose business it is to owe
-    const double debt = year.get("SLOAN") + (isBank ? 0 : year.get("TOTOLOAN"));
+    const Industry::Kind kind = company.industry->kind;
+    const double debt = year.get("SLOAN") + (kind == Industry::Kind::Bank ? 0 : year.get("TOTOLOAN"));
     if (debt < 40)
         return;
     Random random = subject.random(Ratings);
-    const double cover = isBank ? 7 : (year.get("GP") + year.get("INT")) / std::max(1., year.get("INT"));
+    const double cover = kind != Industry::Kind::General // whose business it is to pay interest
+                             ? 7
+                             : (year.get("GP") + year.get("INT")) / std::max(1., year.get("INT"));
     const int grade = cover > 12 ? 0 : cover > 6 ? 1 : cover > 3 ? 2 : cover > 1.6 ? 3 : cover > .8 ? 4 : 5;
     const int agency = random.below(2);
     for (int age = 0; age < 3; ++age)

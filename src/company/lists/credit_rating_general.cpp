@@ -20,7 +20,7 @@ const ListScreen Ratings{
         JOIN INSTRUMENT I ON I.SECTYPECOD = D.SECTYPE
         WHERE )",
     .fields = {{"Company Name", "CO_NAME"},
-               {"Rating", "RATINGBY"},
+               {"Rated By", "RATINGBY"},
                {"Rating As On", "RATDATE", "dd/MM/yyyy"},
                {"Security Type", "SECTYPE"},
                {"Amount", "AMOUNT", "0.00", "B"},
