@@ -64,11 +64,12 @@ private:
     void showLists() const
     {
         QStringList controls;
-        for (const ChainedChoice& choice : m_choices) {
+        for (int i = 0; i < m_choices.size(); ++i) {
+            const ChainedChoice& choice = m_choices.at(i);
             if (listOf(choice)->count() == 0)
                 continue;
             if (!choice.label.isEmpty()) {
-                const QString name = "Label" + choice.list;
+                const QString name = "Label" + QString::number(i);
                 bar().get<QLabel>(name)->setText(choice.label);
                 controls << name;
             }
