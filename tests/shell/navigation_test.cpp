@@ -45,3 +45,21 @@ TEST(Navigation, FromTheSearchLineToScreensAndBack)
     EXPECT_EQ(open("finance balance"), sheet);
     EXPECT_EQ(mainForm.windows().size(), 2);
 }
+
+TEST(Navigation, MenusOpenScreensThatAreAboutNoSingleCompany)
+{
+    TestSession session;
+    ScreenRegistry screens;
+    screens.addAll();
+    TMainForm mainForm(screens);
+    const FakeMessages messages;
+    const QString company = mainForm.selection().code;
+    mainForm.commands().action("CRating1")->trigger();
+    mainForm.commands().action("Comm1")->trigger();
+    mainForm.commands().action("CRating1")->trigger();
+    ASSERT_EQ(mainForm.windows().size(), 2);
+    EXPECT_EQ(mainForm.windows().first()->caption(), "CREDIT RATING GENERAL");
+    EXPECT_EQ(mainForm.windows().last()->caption(), "COMMODITIES");
+    EXPECT_EQ(mainForm.selection().code, company);
+    EXPECT_EQ(messages.texts(), QStringList());
+}

@@ -90,6 +90,16 @@ StatementGrid analysisOf(const TRecordSet& records, std::span<const Measure> mea
     return grid;
 }
 
+// Sorting moves the rows of a product below its name.
+void keepProductsTogether(GridDocument& grid)
+{
+    for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
+        RowData data = grid.rowData(row);
+        data.isSummary = data.field.isEmpty();
+        grid.setRowData(row, data);
+    }
+}
+
 // All products of a company, or all that it consumes, year by year. They stay in rupees: units name them.
 ScreenResult ProductAnalysis(const ScreenRequest& request, Desk& desk)
 {
@@ -103,6 +113,7 @@ ScreenResult ProductAnalysis(const ScreenRequest& request, Desk& desk)
     grid.unit = areProducts ? "FINISHED PRODUCTS" : "RAW MATERIAL";
     auto* window = openStatement<TfrmChild>(request, desk, grid);
     window->setCurrencyCaption(MoneyView().caption());
+    keepProductsTogether(window->document());
     return ScreenResult::window(window);
 }
 

@@ -52,6 +52,10 @@ TEST_F(Products, AnalysisYearByYear)
     EXPECT_NEAR(*grid.number(5, quantity), scrap.FieldAsFloat(0), 0.005);
     EXPECT_NEAR(*grid.number(5, cost), scrap.FieldAsFloat(1) * 1e7 / scrap.FieldAsFloat(0), 0.005);
     EXPECT_EQ(grid.text(6, quantity) + grid.text(6, cost), "NANA");
+
+    window->ProfGrid1->sort(5, false);
+    EXPECT_EQ(grid.findRow(u"Steel Scrap", 0), quantity - 1);
+    EXPECT_EQ(grid.text(0, quantity).trimmed(), "Product Value") << "the smallest figure of this product";
 }
 
 // The picker leads to one product and back; both are shown in the currency of the window.
