@@ -7,6 +7,7 @@
 #include "reports/windows/grid_window.h"
 
 #include <QLabel>
+#include <QScopeGuard>
 
 namespace {
 
@@ -40,7 +41,9 @@ public:
             const ChoiceEntries entries = choice.entries(options);
             ListCombo& list = *listOf(choice);
             list.setEntries(entries.texts, entries.codes);
-            if (!list.selectText(options.value(choice.option).toString()))
+            const QString code = options.value(choice.option + "Code").toString();
+            if ((code.isEmpty() || !list.selectCode(code)) &&
+                !list.selectText(options.value(choice.option).toString()))
                 list.setCurrentIndex(entries.chosen);
             options.insert(choice.option, list.currentText());
         }
@@ -55,6 +58,20 @@ public:
             options.insert(choice.option + "Code", listOf(choice)->code());
         }
         return options;
+    }
+
+    ScreenResult follow() const
+    {
+        for (const ChainedChoice& choice : m_choices) {
+            if (!choice.prompt.isEmpty() && listOf(choice)->currentText() == choice.prompt)
+                return ScreenResult::nothing();
+        }
+        // Also when the database refuses: the grid still shows what it did.
+        auto takeBack = qScopeGuard([this] { fill(m_window.request().options); });
+        const ScreenResult result = m_window.openAgain(chosen());
+        if (result || !m_go.isEmpty())
+            takeBack.dismiss();
+        return result;
     }
 
 private:
@@ -105,13 +122,7 @@ std::function<ChoiceEntries(const QVariantMap&)> ChoiceEntries::always() const
 void showChoices(GridWindow& window, const QList<ChainedChoice>& choices, const QString& go)
 {
     const Chain chain(window, choices, go);
-    const auto follow = [&window, chain, go] {
-        const ScreenResult result = window.openAgain(chain.chosen());
-        if (!result && go.isEmpty())
-            chain.fill(window.request().options); // the grid still shows what it did
-        return result;
-    };
-    window.setGo(follow, go.isEmpty() ? "BtnGo" : go);
+    window.setGo([chain] { return chain.follow(); }, go.isEmpty() ? "BtnGo" : go);
     chain.connectLists();
     chain.fill(window.request().options);
 }

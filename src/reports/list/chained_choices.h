@@ -23,12 +23,13 @@ struct ChoiceEntries
 // A list in the option bar that offers what fits the choices before it.
 struct ChainedChoice
 {
-    QString list;       // name of the control
-    QString option;     // of the request; an entry's code becomes option + "Code"
-    QString label = {}; // a text before the list
+    QString list;        // name of the control
+    QString option;      // of the request; an entry's code becomes option + "Code"
+    QString label = {};  // a text before the list
+    QString prompt = {}; // an entry that chooses nothing: while it stands there, nothing happens
     std::function<ChoiceEntries(const QVariantMap& before)> entries;
 };
 
-// Shows the lists as the window's request has them. The screen opens again with what the user chooses: when
-// he presses the button, or without one at once.
+// Shows the lists as the window's request has them. The button opens the screen again with what is chosen.
+// Without a button each choice does, and one that leads nowhere is taken back.
 void showChoices(GridWindow& window, const QList<ChainedChoice>& choices, const QString& go = "BtnGo");
