@@ -144,28 +144,37 @@ void TradingRows::writeFunds(const Subject& subject)
     Random random = subject.random(Trading);
     const double shares =
         subject.summary.latestQuarter.get("EQCHYL") * 1e7 / subject.summary.latestQuarter.get("FVHYL");
-    for (const FundHouse& house : fundHouses) {
-        if (random.chance(.45))
+    const auto write = [&](int house, int scheme, int monthsAgo, double part) {
+        const Date day = lastDay(addMonths(periodOf(span.lastPrice), -monthsAgo));
+        const Quote* const quote = subject.prices.at(subject.market, day);
+        if (!quote)
+            return;
+        const double held = std::floor(shares * part / 100);
+        tables["MOVFUND"]
+            .set("CO_CODE", company.code)
+            .set("MF_COCODE", house)
+            .set("MF_SCHCODE", house * 10 + scheme)
+            .set("INVDATE", day)
+            .set("MKTVALUE", cents(held * quote->close / 1e7))
+            .set("NO_SHARES", held)
+            .set("PERC_HOLD", held / shares * 100)
+            .set("GROUP", 1)
+            .set("IND_CODE", company.industry->group)
+            .insert();
+    };
+    for (int i = 0; i < int(fundHouses.size()); ++i) {
+        if (company.code != 6 && random.chance(.45))
             continue;
-        const int scheme = house.code * 10 + random.below(3);
-        double part = random.between(.1, 1.6);
-        for (int month = 3; month >= 1; --month, part *= random.between(.9, 1.15)) {
-            const Date day = lastDay(addMonths(periodOf(span.lastPrice), -month));
-            const Quote* const quote = subject.prices.at(subject.market, day);
-            if (!quote)
-                continue;
-            const double held = std::floor(shares * part / 100);
-            tables["MOVFUND"]
-                .set("CO_CODE", company.code)
-                .set("MF_COCODE", house.code)
-                .set("MF_SCHCODE", scheme)
-                .set("INVDATE", day)
-                .set("MKTVALUE", cents(held * quote->close / 1e7))
-                .set("NO_SHARES", held)
-                .set("PERC_HOLD", held / shares * 100)
-                .set("GROUP", 1)
-                .set("IND_CODE", company.industry->group)
-                .insert();
+        // Houses hold through one scheme or several. Some have sold everything before the latest month, some
+        // have just begun to buy.
+        const int kind = company.code + i;
+        const int first = kind % 9 == 7 ? 1 : 3, last = kind % 9 == 0 ? 2 : 1;
+        const int firstScheme = random.below(3);
+        for (int scheme = 0; scheme <= kind % 3; ++scheme) {
+            double part = random.between(.1, .7);
+            for (int month = scheme == 0 ? 3 : first; month >= last;
+                 --month, part *= random.between(.9, 1.15))
+                write(fundHouses[std::size_t(i)].code, (firstScheme + scheme) % 3, month, part);
         }
     }
 }
