@@ -14,8 +14,7 @@ namespace {
 // The nodes below EQUITY, SHARE PRICE, SHAREHOLDING PATTERN and AVERAGES.
 const ScreenNode Nodes[] = {
     {"", "SHARE PRICE", "DELIVERABLE VOLUME", "ShowDealScreen"},
-    {"", "", "SHARE HOLDING PATTERN_NEW*", "ShowShareholdingPattern", "All"},
-    {"", "", "SHARE HOLDING PATTERN*", "ShowShareholdingPattern", "Both"},
+    {"", "", "SHARE HOLDING PATTERN*", "ShowShareholdingPattern"},
     {"", "", "LATEST EQUITY", "ShowLatestEquity"},
     {"", "", "BULK DEALS", "ShowDealScreen"},
     {"", "", "EQUITY HISTORY", "ShowEquityHistory"},

@@ -6,12 +6,12 @@
 namespace {
 
 constexpr std::array institutions = {"Jeevanjyoti Life Assurance Corporation",
-                                     "Samriddhi Mutual Fund - Equity Growth",
+                                     "Suryodaya Provident Fund",
                                      "Arunodaya Pension Fund",
                                      "Bharatvikas General Insurance",
                                      "Northbridge Emerging Markets Fund",
                                      "Kestrel Bay Asia Growth Fund",
-                                     "Navnidhi Mutual Fund - Midcap",
+                                     "Malabar Reinsurance Company",
                                      "Halden Sovereign Investment Authority"};
 
 struct Pattern
@@ -155,6 +155,15 @@ void writeHoldings(Tables& tables, const Subject& subject)
         const double others = shares - foreign - indian - held - custodians;
         const double holders = std::floor(std::min(4e6, 900 + shares * pattern.others() / 100 / 260));
 
+        const double foreignCount = foreign > 0 ? 1 : 0;
+        const double promoterCount = indian > 0 ? 3 + company.code % 14 : 0;
+        const bool isComplete = company.code != 53;
+        const double institutionCount = isComplete ? 4 + company.code % 170 : 0;
+        if (isComplete) {
+            tables["NEWSHPA"].set("HPISUBTOT", institutionCount);
+            tables["HOLDINGSIND"].set("NSTRUST", 0).set("NTRUST", 0);
+        }
+
         tables["NEWSHPA"]
             .set("CO_CODE", company.code)
             .set("DATE", day)
@@ -171,12 +180,10 @@ void writeHoldings(Tables& tables, const Subject& subject)
             .set("PPSUBTOT", cents(pattern.others()))
             .set("PCUST", pattern.custodians)
             .set("PGRTOTAL", 100)
-            .set("HPFSUBTOT", foreign > 0 ? 1 : 0)
-            .set("HPMSUBTOT", indian > 0 ? 3 + company.code % 14 : 0)
-            .set("HPISUBTOT", 4 + company.code % 170)
+            .set("HPFSUBTOT", foreignCount)
+            .set("HPMSUBTOT", promoterCount)
             .set("HPSUBTOT", holders)
-            .set("HGRTOTAL", holders + (foreign > 0 ? 1 : 0) + (indian > 0 ? 3 + company.code % 14 : 0) + 4 +
-                                 company.code % 170)
+            .set("HGRTOTAL", foreignCount + promoterCount + institutionCount + holders)
             .set("DPFSUBTOT", foreign)
             .set("DPMSUBTOT", indian)
             .set("DPISUBTOT", held)
@@ -201,7 +208,6 @@ void writeHoldings(Tables& tables, const Subject& subject)
             .set("NSOTHER_CO", otherCompanies)
             .set("NSPUBLIC", others - otherCompanies - employees)
             .set("NSEMPLOYEE", employees)
-            .set("NSTRUST", 0)
             .set("NSOTHERS", 0)
             .set("NSNPDIR", 0)
             .set("NTOTSHARE", shares)
@@ -214,7 +220,6 @@ void writeHoldings(Tables& tables, const Subject& subject)
             .set("NOTHER_COS", percent(otherCompanies))
             .set("NPUBLIC", percent(others - otherCompanies - employees))
             .set("NEMPLOYEE", percent(employees))
-            .set("NTRUST", 0)
             .set("NOTHERS", 0)
             .set("NNPDIR", 0)
             .set("NPMGT", 100)

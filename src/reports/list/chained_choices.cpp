@@ -22,10 +22,11 @@ public:
     void connectLists() const
     {
         for (int i = 0; i < m_choices.size(); ++i) {
-            const QString& name = m_choices.at(i).list;
-            if (bar().control(name))
+            ListCombo* list = listOf(m_choices.at(i));
+            if (list->property("isChained").toBool())
                 continue;
-            connectGuarded(bar().get<ListCombo>(name), &ListCombo::chosen, &bar(), [chain = *this, i] {
+            list->setProperty("isChained", true);
+            connectGuarded(list, &ListCombo::chosen, &bar(), [chain = *this, i] {
                 chain.fill(chain.chosen(), i + 1);
                 if (chain.m_go.isEmpty())
                     emit chain.bar().entered();

@@ -119,6 +119,24 @@ FigureFunction compoundIndex(FigureFunction figure, const StatementColumn& base,
                      });
 }
 
+FigureFunction timeSeriesIndex(FigureFunction figure, const StatementColumn& base, bool isCompound)
+{
+    const auto readsZero = [](double value) { return std::abs(value) < 0.005; };
+    const FigureFunction shown = [=, figure = std::move(figure)](const LayoutRow& row,
+                                                                 const StatementColumn& column) -> Figure {
+        const Figure found = figure(row, column);
+        return found.value && readsZero(*found.value) ? "0.00" : found;
+    };
+    const int basePeriod = base.period.period;
+    return indexView(shown, base, {},
+                     [=](double value, double base, const StatementColumn& column) -> Figure {
+                         const double power = isCompound ? PeriodFactor(column.period.period, basePeriod) : 1;
+                         const double growth = power == 0 ? 1 : std::pow(value / base, power);
+                         const double index = growth * 100 * sign(base);
+                         return std::isfinite(index) && !readsZero(index) ? Figure(index, "0.00") : "UD";
+                     });
+}
+
 ColumnBefore yearBeforeIn(const std::shared_ptr<Books>& books)
 {
     return [books](const StatementColumn& column) -> std::optional<StatementColumn> {

@@ -1,5 +1,6 @@
 #include "reports/statement/statement_grid.h"
 
+#include "platform/text/format_number.h"
 #include "reports/statement/statement_views.h"
 #include "support/screen_test.h"
 
@@ -121,6 +122,37 @@ TEST(StatementViews, FollowTheRulesOfTheirScreen)
     EXPECT_EQ(view(growthIndex, 5, -5, {}), "100");
     EXPECT_EQ(view(compoundIndex, -10, -5, own), "-400");
     EXPECT_EQ(view(compoundIndex, -40, -5, {}), "200");
+}
+
+TEST(StatementViews, IndicesOfTimeSeries)
+{
+    struct Case
+    {
+        double base; // of March 2024
+        double value;
+        int period;
+        const char* simple;
+        const char* compound;
+    };
+    const Case cases[] = {
+        {100, 121, 202603, "121.00", "110.00"},    {100, 100, 202403, "100.00", "100.00"},
+        {-50, -100, 202603, "-200.00", "-141.42"}, {-50, -50, 202403, "-100.00", "-100.00"},
+        {-50, 25, 202603, "50.00", "UD"},          {-50, 25, 202503, "50.00", "50.00"},
+        {0.004, 100, 202603, "UD", "UD"},          {100, 0.004, 202603, "UD", "UD"},
+        {1e6, 20, 202603, "UD", "0.45"},
+    };
+    for (const Case& each : cases) {
+        const FigureFunction figure = [&](const LayoutRow&, const StatementColumn& column) -> Figure {
+            return column.period.period == 202403 ? each.base : each.value;
+        };
+        for (const bool isCompound : {false, true}) {
+            const Figure index =
+                timeSeriesIndex(figure, quarter(202403, ""), isCompound)({}, quarter(each.period, ""));
+            EXPECT_EQ(index.value ? formatNumber(*index.value, index.pattern) : index.text,
+                      isCompound ? each.compound : each.simple)
+                << each.base << " " << each.value;
+        }
+    }
 }
 
 } // namespace
