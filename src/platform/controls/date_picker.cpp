@@ -1,7 +1,30 @@
 #include "platform/controls/date_picker.h"
 
 #include <QCalendarWidget>
+#include <QLineEdit>
+#include <QRegularExpression>
+#include <QTimer>
 #include <QWheelEvent>
+
+namespace {
+
+constexpr int Complete = 10; // characters of "15/06/2026"
+
+QDate typedDate(const QString& text)
+{
+    static const QRegularExpression separator("[-/. ]");
+    QStringList parts = text.split(separator);
+    if (parts.size() == 1)
+        parts = {text.left(2), text.mid(2, 2), text.mid(4)};
+    if (parts.size() != 3 || (parts[2].size() != 2 && parts[2].size() != 4))
+        return {};
+    int year = parts[2].toInt();
+    if (parts[2].size() == 2)
+        year += year < 50 ? 2000 : 1900;
+    return {year, parts[1].toInt(), parts[0].toInt()};
+}
+
+} // namespace
 
 DatePicker::DatePicker(QWidget* parent) : QDateEdit(parent), m_settled(date())
 {
@@ -9,6 +32,8 @@ DatePicker::DatePicker(QWidget* parent) : QDateEdit(parent), m_settled(date())
     setDisplayFormat("dd/MM/yyyy");
     setCalendarPopup(true);
     setKeyboardTracking(false);
+    // Qt would go to the next part of the date, and read this one, whenever the cursor passes it.
+    disconnect(lineEdit(), &QLineEdit::cursorPositionChanged, this, nullptr);
     connect(this, &QDateEdit::editingFinished, this, &DatePicker::settle);
 }
 
@@ -27,6 +52,47 @@ void DatePicker::setDate(const QDate& date)
 {
     QDateEdit::setDate(date);
     m_settled = this->date();
+}
+
+QValidator::State DatePicker::validate(QString& text, int&) const
+{
+    static const QRegularExpression other("[^-0-9/. ]");
+    if (text.size() > Complete || text.contains(other))
+        return QValidator::Invalid;
+    return typedDate(text).isValid() ? QValidator::Acceptable : QValidator::Intermediate;
+}
+
+QDateTime DatePicker::dateTimeFromText(const QString& text) const
+{
+    return typedDate(text).startOfDay();
+}
+
+void DatePicker::stepBy(int steps)
+{
+    interpretText();
+    const int cursor = lineEdit()->hasSelectedText() ? 0 : lineEdit()->cursorPosition();
+    const QDate now = date();
+    QDateEdit::setDate(cursor < 3   ? now.addDays(steps)
+                       : cursor < 6 ? now.addMonths(steps)
+                                    : now.addYears(steps));
+    lineEdit()->setCursorPosition(cursor);
+}
+
+void DatePicker::keyPressEvent(QKeyEvent* event)
+{
+    const bool isDigit = !event->text().isEmpty() && event->text().at(0).isDigit();
+    if (isDigit && !lineEdit()->hasSelectedText() && text().size() == Complete)
+        selectAll();                        // nothing fits in: it begins another date
+    QAbstractSpinBox::keyPressEvent(event); // not part by part, as QDateEdit does
+}
+
+void DatePicker::focusInEvent(QFocusEvent* event)
+{
+    QDateEdit::focusInEvent(event);
+    if (event->reason() == Qt::MouseFocusReason)
+        QTimer::singleShot(0, this, &DatePicker::selectAll); // the click still sets the cursor
+    else if (event->reason() != Qt::PopupFocusReason && event->reason() != Qt::ActiveWindowFocusReason)
+        selectAll();
 }
 
 void DatePicker::mousePressEvent(QMouseEvent* event)

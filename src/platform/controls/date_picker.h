@@ -2,8 +2,8 @@
 
 #include <QDateEdit>
 
-// A date between two limits. chosen() comes when the user has picked a day or finished typing one, not while
-// typing.
+// A date between two limits. It is typed as one text, "15/06/2026", "15.6.26" or "15062026", and not part by
+// part; chosen() comes when the user has picked a day or finished typing one.
 class DatePicker : public QDateEdit
 {
     Q_OBJECT
@@ -19,6 +19,13 @@ signals:
     void chosen(const QDate& date);
 
 protected:
+    QValidator::State validate(QString& text, int& position) const override;
+    void fixup(QString&) const override {} // the 31st of June is no date, not the 30th
+    QDateTime dateTimeFromText(const QString& text) const override;
+    StepEnabled stepEnabled() const override { return StepUpEnabled | StepDownEnabled; }
+    void stepBy(int steps) override; // days, months or years, where the cursor is
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
 

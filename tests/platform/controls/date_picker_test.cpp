@@ -1,0 +1,77 @@
+#include "platform/controls/date_picker.h"
+
+#include <gtest/gtest.h>
+
+#include <QLineEdit>
+#include <QTest>
+
+namespace {
+
+class DatePickerTest : public testing::Test
+{
+protected:
+    DatePickerTest()
+    {
+        picker.setLimits({1995, 1, 1}, {2026, 12, 31});
+        picker.setDate(before);
+        picker.show();
+        QObject::connect(&picker, &DatePicker::chosen, [this](const QDate& date) { chosen << date; });
+    }
+    QLineEdit* line() { return picker.findChild<QLineEdit*>(); }
+    void type(const QString& text)
+    {
+        QTest::keyClicks(&picker, text);
+        QTest::keyClick(&picker, Qt::Key_Return);
+    }
+
+    const QDate before{2024, 11, 5};
+    DatePicker picker;
+    QList<QDate> chosen;
+};
+
+} // namespace
+
+TEST_F(DatePickerTest, ReadsADateHoweverItIsTyped)
+{
+    const std::pair<const char*, QDate> typed[] = {{"15/06/2026", {2026, 6, 15}},
+                                                   {"15062026", {2026, 6, 15}},
+                                                   {"15.6.2026", {2026, 6, 15}},
+                                                   {"1-6-99", {1999, 6, 1}},
+                                                   {"150626", {2026, 6, 15}},
+                                                   {"31/12/2031", {2026, 12, 31}}, // the limit
+                                                   {"31/06/2026", before},
+                                                   {"6/2026", before},
+                                                   {"", before}};
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"click",
+         [this] {
+             QTest::mouseClick(line(), Qt::LeftButton, {}, {20, line()->height() / 2});
+         }},
+        {"Ctrl+A", [this] { QTest::keyClick(&picker, Qt::Key_A, Qt::ControlModifier); }},
+        {"End", [this] { QTest::keyClick(&picker, Qt::Key_End); }}};
+    for (const auto& [way, reach] : ways) {
+        for (const auto& [text, date] : typed) {
+            SCOPED_TRACE(std::string(way) + ", " + text);
+            picker.setDate(before);
+            chosen.clear();
+            reach();
+            type(text);
+            EXPECT_EQ(picker.date(), date);
+            EXPECT_EQ(chosen, date == before ? QList<QDate>() : QList<QDate>{date});
+        }
+    }
+}
+
+TEST_F(DatePickerTest, CorrectsAndStepsSingleParts)
+{
+    line()->setCursorPosition(4); // 05/1|1/2024
+    QTest::keyClick(&picker, Qt::Key_Delete);
+    type("0");
+    EXPECT_EQ(picker.date(), QDate(2024, 10, 5));
+    line()->setCursorPosition(4);
+    QTest::keyClick(&picker, Qt::Key_Up);
+    QTest::keyClick(&picker, Qt::Key_Up);
+    EXPECT_EQ(picker.date(), QDate(2024, 12, 5));
+    type("1/2/2025");
+    EXPECT_EQ(picker.date(), QDate(2025, 2, 1));
+}
