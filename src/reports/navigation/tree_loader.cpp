@@ -18,14 +18,9 @@ public:
 
     QTreeWidgetItem* addGroup(QTreeWidgetItem* parent, const QString& caption, const QString& info)
     {
-        m_folders << m_tree.add(parent, caption, info);
-        return m_folders.last();
+        return addFolder(m_tree.add(parent, caption, info));
     }
-    void skipTo(int position)
-    {
-        while (m_folders.size() < position)
-            m_folders << nullptr;
-    }
+    void skipTo(int position) { m_next = std::max<qint64>(m_next, position); }
 
     // Columns of a row: group, position of the group, name, caption, "HAS_CHILD" for a folder, and the name
     // of the folder above it or "-1".
@@ -40,11 +35,16 @@ public:
         QTreeWidgetItem* node =
             m_tree.add(parent, caption, module + "|" + GetNodeInfo(parent, "NODE") + "|" + name);
         if (row.FieldAsString(4).trimmed().toUpper() == "HAS_CHILD")
-            m_folders << node;
+            addFolder(node);
         return node;
     }
 
 private:
+    QTreeWidgetItem* addFolder(QTreeWidgetItem* node)
+    {
+        m_folders.insert(m_next++, node);
+        return node;
+    }
     QTreeWidgetItem* folderNamed(const QString& name) const
     {
         for (QTreeWidgetItem* folder : m_folders) {
@@ -55,7 +55,8 @@ private:
     }
 
     NavTree& m_tree;
-    QList<QTreeWidgetItem*> m_folders;
+    QMap<qint64, QTreeWidgetItem*> m_folders; // by position, with gaps of any size
+    qint64 m_next = 0;
 };
 
 // Nodes that only the trees for saving and printing have, each behind the screen it belongs to.

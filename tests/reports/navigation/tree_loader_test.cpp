@@ -61,7 +61,7 @@ protected:
              "'House', 'T', 'SELECT '''', 0, NAME, CAPTION, INFO, PARENT FROM SCREENS WHERE PLACE = 10'"});
         add("COMPANYPARENTTREE",
             {"'COMPANY', 'COMPANY', 1, 'T'", "'FINANCE', 'Finance', 2, 'T'", "'OLD', 'Old', 3, 'F'",
-             "'SHARE PRICE', 'Share Price', 5, 'T'", "'CUSTOMISED SCREENS', 'Own', 6, 'T'"});
+             "'SHARE PRICE', 'Share Price', 5, 'T'", "'CUSTOMISED SCREENS', 'Own', 2147483647, 'T'"});
         add("HOUSEPARENTTREE", {"'HOUSE', 'HOUSE', 0, 'T'"});
         add("SCREENS",
             {"2, 'CASH FLOW', 'Cash Flow', '-1', '-1', 'T'",
