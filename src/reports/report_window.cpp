@@ -2,6 +2,7 @@
 
 #include "platform/controls/link_label.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/text/title_case.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
@@ -11,6 +12,21 @@
 #include "reports/window_money.h"
 
 #include <QCloseEvent>
+
+namespace {
+
+// Company and screen. What is called alike in several folders of the tree goes by its folder too.
+QString tabText(const ScreenRequest& request)
+{
+    static const QStringList folders = {"QUARTERLY",   "HALF YEARLY",    "9 MONTHS",
+                                        "FULL YEARLY", "MOVING AVERAGE", "AVERAGES"};
+    const QString folder =
+        folders.contains(request.hParent.toUpper()) ? TitleCase(request.dParent) + " " : "";
+    const bool isNode = request.nodeText.compare(request.dChild, Qt::CaseInsensitive) == 0;
+    return request.coName + "\n" + folder + (isNode ? request.nodeText : TitleCase(request.dChild));
+}
+
+} // namespace
 
 ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
 {
@@ -41,7 +57,7 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
         *text = text->toUpper();
     storeIdentity(identity);
 
-    setProperty("tabText", request.dChild + " - " + request.coName);
+    setProperty("tabText", tabText(request));
     setWindowTitle(request.dParent + " - " + request.dChild + " - " + request.coName);
     setCurrencyCaption(currencyCaption);
     setCaption(" " + identity.hParent + "  >>  " + QString(identity.hChild).replace("&", "and") + " >> " +

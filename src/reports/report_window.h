@@ -86,6 +86,9 @@ public:
 
     virtual void activated() {}              // came to the front
     virtual bool canClose() { return true; } // ask here about unsaved work; false keeps the window
+    // Whether the user has put something into it that opening the screen again would not bring back: notes,
+    // edits, a comparison, criteria. It then stays open however many windows there are.
+    virtual bool hasOwnWork() const { return false; }
 
 signals:
     void identityChanged(); // also caption and title

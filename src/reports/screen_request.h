@@ -26,6 +26,7 @@ struct ScreenRequest
     QString subCode; // second code of an industry sheet
 
     QString package = "1";
+    QString nodeText; // dChild as the tree writes it: "TTM Ratios"; empty when no node was chosen
     Selection entry; // what the company list stood on; the screen may be about its industry, its members, ...
     QString currency; // code and unit ("Mn" or "Cr") to show figures in; empty: the user's own
     QString unit;

@@ -38,8 +38,9 @@
 #include <QToolBar>
 
 TMainForm::TMainForm(const ScreenRegistry& screens)
-    : m_screens(screens), m_commands(new Commands(this)), m_area(new MdiArea(this)),
-      m_trees(new TreePanel(*m_commands, this)), m_selector(new CompanySelector(*m_commands, this)),
+    : m_screens(screens), m_commands(new Commands(this)), m_parts(new QSplitter(this)),
+      m_area(new MdiArea(this)), m_trees(new TreePanel(*m_commands, this)),
+      m_selector(new CompanySelector(*m_commands, this)),
       m_companyTree(new CompanyTree(*this, *m_trees->TreeView1, *m_trees->CmbTreeName, this)),
       m_statusBar(new MainStatusBar(*m_commands, this)), m_gridMenu(new GridMenu(*m_commands, *this, this))
 {
@@ -69,13 +70,12 @@ void TMainForm::setUpWindow()
     setWindowTitle(g_MsgCaption + " - [" + QApplication::applicationVersion() + "]");
 
     m_area->setEmptyText("Choose a company above and a screen in the tree at the left.");
-    auto* parts = new QSplitter(this);
-    parts->addWidget(m_trees);
-    parts->addWidget(m_area);
-    parts->setStretchFactor(1, 1);
-    parts->setCollapsible(0, false);
-    parts->setSizes({400, 1200});
-    setCentralWidget(parts);
+    m_parts->addWidget(m_trees);
+    m_parts->addWidget(m_area);
+    m_parts->setStretchFactor(1, 1);
+    m_parts->setCollapsible(0, false);
+    connect(m_parts, &QSplitter::splitterMoved, this, [this] { m_partsMoved = true; });
+    setCentralWidget(m_parts);
 
     QToolBar* navigation = m_commands->toolBar("ToolBar2");
     auto* space = new QWidget(navigation);
@@ -88,10 +88,6 @@ void TMainForm::setUpWindow()
     setStatusBar(m_statusBar);
     setContextMenuPolicy(Qt::NoContextMenu);
 
-    connectGuarded(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
-        if (state == Qt::ApplicationInactive)
-            closeForgottenWindow();
-    });
     connectGuarded(m_area, &MdiArea::activated, this, [this](QWidget* window) {
         if (auto* report = qobject_cast<ReportWindow*>(window)) {
             m_companyTree->markScreenOf(*report);
@@ -100,15 +96,15 @@ void TMainForm::setUpWindow()
     });
 }
 
-// The window at the back closes once too many are open; the screener stays.
-void TMainForm::closeForgottenWindow()
+// Those that were in front longest ago, once too many are open.
+void TMainForm::closeForgottenWindows()
 {
     constexpr int mostWindows = 20;
-    const QList<ReportWindow*> open = windows();
-    if (open.size() <= mostWindows)
-        return;
-    const bool screener = open.last()->className() == "TFrmScreener";
-    open.at(open.size() - (screener ? 2 : 1))->close();
+    QList<ReportWindow*> open = windows();
+    for (qsizetype last = open.size() - 1; last > 0 && open.size() > mostWindows; --last) {
+        if (!open.at(last)->hasOwnWork() && open.at(last)->close())
+            open.removeAt(last);
+    }
 }
 
 void TMainForm::setUpCommands()
@@ -151,6 +147,15 @@ void TMainForm::showEvent(QShowEvent* event)
     m_selector->ComboBox1->setFocus();
     if (TfrmNewFeatures::isAvailable() && TfrmNewFeatures::isWanted())
         QTimer::singleShot(0, m_commands->action("ImageNew"), &QAction::trigger);
+}
+
+void TMainForm::resizeEvent(QResizeEvent* event)
+{
+    QMainWindow::resizeEvent(event);
+    if (m_partsMoved)
+        return;
+    const int trees = std::min(400, width() / 3); // figures need the room
+    m_parts->setSizes({trees, width() - trees});
 }
 
 void TMainForm::setUpNavigation()
@@ -197,6 +202,7 @@ void TMainForm::closeEvent(QCloseEvent* event)
 void TMainForm::show(ReportWindow* window)
 {
     m_area->add(window);
+    closeForgottenWindows();
 }
 
 void TMainForm::bringToFront(ReportWindow* window)

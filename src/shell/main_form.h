@@ -12,6 +12,7 @@ class CompanyTree;
 class GridMenu;
 class MainStatusBar;
 class MdiArea;
+class QSplitter;
 class ScreenRegistry;
 class TreePanel;
 
@@ -74,6 +75,7 @@ public:
 
 protected:
     void showEvent(QShowEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
 private:
@@ -82,10 +84,12 @@ private:
     void setUpNavigation();
     void applyUserSettings();
     void showFirstPage();
-    void closeForgottenWindow();
+    void closeForgottenWindows();
 
     const ScreenRegistry& m_screens;
     Commands* m_commands;
+    QSplitter* m_parts; // trees and report windows
+    bool m_partsMoved = false;
     MdiArea* m_area;
     TreePanel* m_trees;
     CompanySelector* m_selector;

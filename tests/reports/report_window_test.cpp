@@ -81,6 +81,21 @@ TEST(ReportWindow, AnswersItsIdentityByKey)
     EXPECT_EQ(GetFormVariables(nullptr, "MODULE"), "");
 }
 
+TEST(ReportWindow, TabNamesCompanyAndScreenAndResultsTheirPeriod)
+{
+    FakeDesk desk;
+    const auto tab = [&](const char* parent, const char* folder, const char* screen) {
+        ScreenRequest request = balanceSheet();
+        request.hParent = parent;
+        request.dParent = folder;
+        request.nodeText = screen;
+        request.dChild = QString(screen).toUpper();
+        return openWindow<TfrmSample>(desk, request)->property("tabText").toString();
+    };
+    EXPECT_EQ(tab("RATIOS", "RATIOS", "TTM Ratios"), "Tarvella Mills\nTTM Ratios");
+    EXPECT_EQ(tab("FULL YEARLY", "FULL YEAR", "Reported"), "Tarvella Mills\nFull Year Reported");
+}
+
 TEST(ReportWindow, IsFoundByRequestAndClass)
 {
     FakeDesk desk;

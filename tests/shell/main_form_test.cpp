@@ -89,17 +89,24 @@ TEST_F(MainWindow, ClosesOnlyWhenNobodyObjects)
     EXPECT_EQ(cleaned, 1);
 }
 
-TEST_F(MainWindow, TheOldestOfTooManyWindowsClosesWhenTheUserLeaves)
+TEST_F(MainWindow, OfTooManyWindowsTheOldestWithoutTheUsersWorkCloses)
 {
+    class Notes : public TfrmChild
+    {
+    public:
+        using TfrmChild::TfrmChild;
+        bool hasOwnWork() const override { return true; }
+    };
     TMainForm mainForm(screens);
+    const QPointer<TfrmChild> notes = new Notes(mainForm);
+    mainForm.present(ScreenResult::window(notes));
     QList<QPointer<TfrmChild>> windows;
-    for (int i = 0; i < 21; ++i)
+    for (int i = 0; i < 22; ++i)
         windows << addWindow(mainForm, QString("Screen %1").arg(i));
-    for (int i = 0; i < 2; ++i) {
-        emit qApp->applicationStateChanged(Qt::ApplicationInactive);
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    }
-    EXPECT_FALSE(windows.first());
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_TRUE(notes);
+    EXPECT_EQ(windows.indexOf(nullptr), 0);
+    EXPECT_EQ(windows.count(nullptr), 3);
     EXPECT_EQ(mainForm.windows().size(), 20);
 }
 

@@ -36,6 +36,7 @@ public:
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
     QString GetPrintHeader() const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
+    bool hasOwnWork() const override { return m_chart.isComparison(); }
 
 private:
     // The panel, group by group

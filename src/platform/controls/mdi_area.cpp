@@ -21,12 +21,20 @@ MdiArea::MdiArea(QWidget* parent) : QMdiArea(parent)
 void MdiArea::add(QWidget* window)
 {
     if (!frameOf(window)) {
+        // A hidden bar lays out its tabs once and not five times.
+        auto* tabs = findChild<QTabBar*>({}, Qt::FindDirectChildrenOnly);
+        if (tabs)
+            tabs->hide();
         QMdiSubWindow* frame = addSubWindow(window);
         frame->setAttribute(Qt::WA_DeleteOnClose);
         frame->installEventFilter(this);
         // A window that closes or frees itself takes its frame along.
         connect(window, &QObject::destroyed, frame, &QObject::deleteLater);
         connect(window, &QObject::destroyed, this, &MdiArea::windowGone, Qt::QueuedConnection);
+        fitTabs();
+        nameTab(frame);
+        if (tabs)
+            tabs->show();
     }
     window->show();
     maximise(window);
@@ -83,7 +91,7 @@ void MdiArea::maximise(QWidget* window)
     if (!isMaximised()) {
         setViewMode(TabbedView);
         for (QTabBar* tabs : findChildren<QTabBar*>(Qt::FindDirectChildrenOnly)) {
-            tabs->setElideMode(Qt::ElideRight);
+            tabs->setElideMode(Qt::ElideNone);
             tabs->setExpanding(false);
             tabs->setFocusPolicy(Qt::NoFocus);
         }
@@ -241,12 +249,37 @@ void MdiArea::nameTab(const QMdiSubWindow* frame)
     if (!window)
         return;
     const QString given = window->property("tabText").toString();
-    const QString text = QString(given.isEmpty() ? frame->windowTitle() : given).replace('&', "&&");
+    QStringList lines = (given.isEmpty() ? frame->windowTitle() : given).split('\n');
     for (QTabBar* tabs : findChildren<QTabBar*>(Qt::FindDirectChildrenOnly)) {
+        for (QString& line : lines)
+            line = tabs->fontMetrics().elidedText(line, Qt::ElideRight, m_tabTextWidth);
+        const QString text = lines.join('\n').replace('&', "&&");
         if (tabs->tabText(index) != text)
             tabs->setTabText(index, text);
+        if (!tabs->tabIcon(index).isNull())
+            tabs->setTabIcon(index, {}); // all have that of the program
         tabs->setTabToolTip(index, window->windowTitle());
     }
+}
+
+void MdiArea::fitTabs()
+{
+    // In steps, so that most windows come and go without a change of the other tabs. What doesn't fit in at
+    // the narrowest is scrolled to.
+    constexpr int narrowest = 100, widest = 220, step = 20, besideText = 40;
+    const int room = width() / std::max(int(subWindowList().size()), 1) - besideText;
+    const int textWidth = std::clamp(room / step * step, narrowest, widest);
+    if (textWidth == m_tabTextWidth)
+        return;
+    m_tabTextWidth = textWidth;
+    for (const QMdiSubWindow* frame : subWindowList())
+        nameTab(frame);
+}
+
+void MdiArea::resizeEvent(QResizeEvent* event)
+{
+    QMdiArea::resizeEvent(event);
+    fitTabs();
 }
 
 void MdiArea::paintEvent(QPaintEvent* event)
@@ -278,6 +311,7 @@ void MdiArea::frameActivated(QMdiSubWindow* frame)
 
 void MdiArea::windowGone()
 {
+    fitTabs();
     if (windows().isEmpty())
         emit lastClosed();
 }

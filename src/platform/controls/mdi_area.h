@@ -6,7 +6,7 @@
 // The place of the report windows. They are either all maximised, each behind a tab above the area, or free
 // to be moved, tiled and minimised; maximising or restoring one switches between the two. The frame's title
 // and menu bar are left alone. Windows are named by their contents: the widget passed to add(). Its property
-// "tabText" is a shorter title for its tab.
+// "tabText" holds the lines of its tab, which are cut where room is short; without one, that is its title.
 class MdiArea : public QMdiArea
 {
     Q_OBJECT
@@ -48,6 +48,7 @@ signals:
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
     QMdiSubWindow* frameOf(const QWidget* window) const;
@@ -55,8 +56,10 @@ private:
     void windowGone();
     void release(); // from tabs to free windows
     void nameTab(const QMdiSubWindow* frame);
+    void fitTabs(); // after their number or the width has changed
     void tile(bool sideBySide);
 
     QPointer<QWidget> m_active;
     QString m_emptyText;
+    int m_tabTextWidth = 0;
 };

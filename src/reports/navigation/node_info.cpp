@@ -4,6 +4,12 @@
 #include "platform/controls/nav_tree.h"
 #include "platform/text/tokenizer.h"
 
+namespace {
+
+const QString PeersetNode = "PEERSET|SET NAMES|";
+
+}
+
 void AssignInfo(QTreeWidgetItem* node, const QString& text)
 {
     NavTree::setInfo(node, text);
@@ -27,6 +33,18 @@ QString GetNodeInfo(const QTreeWidgetItem* node, const QString& part)
     return index < 0 ? QString() : StringTokenizer(text, "|").value(index).toUpper();
 }
 
+QString peersetOf(const QTreeWidgetItem* node)
+{
+    // Its parts would do for most: but a name may hold "|", and capitals make another one of "straße".
+    const QString text = GetNodeData(node);
+    return text.startsWith(PeersetNode, Qt::CaseInsensitive) ? text.mid(PeersetNode.size()) : QString();
+}
+
+QString infoOfPeerset(const QString& name)
+{
+    return PeersetNode + name;
+}
+
 ScreenRequest requestOf(const QTreeWidgetItem* node)
 {
     ScreenRequest request;
@@ -35,7 +53,8 @@ ScreenRequest requestOf(const QTreeWidgetItem* node)
     request.hParent = GetNodeInfo(node, "PARENT");
     request.hChild = GetNodeInfo(node, "NODE");
     request.dParent = node->parent() ? node->parent()->text(0).toUpper() : QString();
-    request.dChild = node->text(0).toUpper();
+    request.nodeText = node->text(0);
+    request.dChild = request.nodeText.toUpper();
     return request;
 }
 
@@ -43,4 +62,9 @@ bool isFolder(const QTreeWidgetItem* node)
 {
     return node->childCount() > 0 || GetNodeInfo(node, "PARENT").isEmpty() ||
            GetNodeInfo(node, "NODE").startsWith("[FOLDER]");
+}
+
+bool isScreen(const QTreeWidgetItem* node)
+{
+    return !isFolder(node) && !node->isDisabled() && !NavTree::isMuted(node) && peersetOf(node).isEmpty();
 }

@@ -16,6 +16,11 @@ QString GetNodeData(const QTreeWidgetItem* node); // as assigned
 // text; in capitals. Empty for the root and for what the text lacks.
 QString GetNodeInfo(const QTreeWidgetItem* node, const QString& part = {});
 
+// The peer set that a node stands for, by its name as it is stored; empty for other nodes.
+QString peersetOf(const QTreeWidgetItem* node);
+QString infoOfPeerset(const QString& name); // data of such a node
+
 ScreenRequest requestOf(const QTreeWidgetItem* node); // in the package shown, of no company yet
 
 bool isFolder(const QTreeWidgetItem* node); // a root, group or folder, also when it is empty
+bool isScreen(const QTreeWidgetItem* node); // one that opens: neither disabled nor missing in the program

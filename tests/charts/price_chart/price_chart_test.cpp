@@ -121,7 +121,9 @@ TEST_F(PriceCharts, ZoomedChartsTellOfWhatTheyShow)
 TEST_F(PriceCharts, ComparesWithCompaniesAndIndices)
 {
     TfrmGraph* window = openChart(6);
+    EXPECT_FALSE(window->hasOwnWork());
     press<QRadioButton>(window, "Sensex");
+    EXPECT_TRUE(window->hasOwnWork());
     EXPECT_EQ(names(window), (QStringList{"Sensex", "Company 6"}));
     press<QRadioButton>(window, "Nifty");
     EXPECT_EQ(names(window), (QStringList{"Nifty", "Company 6"}));

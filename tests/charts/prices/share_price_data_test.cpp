@@ -163,7 +163,7 @@ TEST_F(SharePriceData, GoFillsTheSameWindow)
     EXPECT_EQ(window->document().text(0, window->document().rowCount() - 1), "202612");
     EXPECT_EQ(window->document().text(12, 0), "NSE_NIFTY");
     EXPECT_TRUE(window->caption().contains(">> NSE >>"));
-    EXPECT_EQ(window->property("tabText"), "Share Price Data - Company 6");
+    EXPECT_EQ(window->property("tabText"), "Company 6\nShare Price Data");
     EXPECT_TRUE(messages.texts().isEmpty());
 }
 

@@ -62,14 +62,25 @@ protected:
 
 } // namespace
 
-TEST_F(MdiAreaTest, TabsHaveShorterTitles)
+TEST_F(MdiAreaTest, TabsShowTheBeginningOfEachLineHoweverManyThereAre)
 {
-    reports["two"]->setProperty("tabText", "R & D");
-    reports["two"]->setWindowTitle("FINANCE - R & D");
     const auto* tabs = area->findChild<QTabBar*>();
     EXPECT_EQ(tabs->tabText(0), "one");
-    EXPECT_EQ(tabs->tabText(1), "R && D");
-    EXPECT_EQ(tabs->tabToolTip(1), "FINANCE - R & D");
+    const auto add = [this](int number) {
+        auto* report = new Report(QString::number(number));
+        report->setProperty("tabText", "Larsen & Toubro Infrastructure Development\nBalance Sheet");
+        report->setWindowTitle("FINANCE - BALANCE SHEET");
+        area->add(report);
+    };
+    add(3);
+    EXPECT_TRUE(tabs->tabText(3).startsWith("Larsen && Toubro Infra")) << tabs->tabText(3).toStdString();
+    for (int i = 4; i < 20; ++i)
+        add(i);
+    for (int i = 3; i < 20; ++i) {
+        EXPECT_TRUE(tabs->tabText(i).startsWith("Larsen && T")) << tabs->tabText(i).toStdString();
+        EXPECT_TRUE(tabs->tabText(i).contains("\nBalance S")) << tabs->tabText(i).toStdString();
+        EXPECT_EQ(tabs->tabToolTip(i), "FINANCE - BALANCE SHEET");
+    }
 }
 
 TEST_F(MdiAreaTest, KeepsTheOrdersApart)
