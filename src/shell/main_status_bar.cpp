@@ -22,6 +22,7 @@ MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
     : QStatusBar(parent), lblStatBarUpd(label("lblStatBarUpd", this)),
       lblIndexname(label("lblIndexname", this)), lblIndexValue(label("lblIndexValue", this)),
       ticker(label("lblTicker", this)), lblCompany(label("lblCompany", this)),
+      BtnStatBarCurr(new ToolButton("BtnStatBarCurr", icon("currency"), "Currency Conversion", this)),
       lblCurr(label("lblCurr", this)), lblConv(label("lblConv", this))
 {
     setObjectName("StatusBar1");
@@ -33,13 +34,8 @@ MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
     addWidget(ticker, 1);
     addPermanentWidget(lblCompany);
 
-    auto* currency = new ToolButton("BtnStatBarCurr", icon("currency"), "Currency Conversion", this);
-    QAction* change = commands.action("TbBtnCurrency");
-    connect(currency, &QToolButton::clicked, change, &QAction::trigger);
-    connect(change, &QAction::changed, currency,
-            [change, currency] { currency->setEnabled(change->isEnabled()); });
-    currency->setEnabled(change->isEnabled());
-    addPermanentWidget(currency);
+    connect(BtnStatBarCurr, &QToolButton::clicked, commands.action("TbBtnCurrency"), &QAction::trigger);
+    addPermanentWidget(BtnStatBarCurr);
     addPermanentWidget(lblCurr);
     addPermanentWidget(lblConv);
 }

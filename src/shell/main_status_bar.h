@@ -5,6 +5,7 @@
 class Commands;
 class LinkLabel;
 class QLabel;
+class ToolButton;
 
 // StatusBar1: index figures, news ticker, currency and unit.
 class MainStatusBar : public QStatusBar
@@ -19,6 +20,7 @@ public:
     QLabel* const lblIndexValue;
     QLabel* const ticker;
     QLabel* const lblCompany; // what is chosen
+    ToolButton* const BtnStatBarCurr;
     QLabel* const lblCurr;
     QLabel* const lblConv;
 

@@ -1,5 +1,6 @@
 #include "core/colours/colour_scheme.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/tool_button.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/format_number.h"
 #include "reports/screen_registry.h"
@@ -25,6 +26,14 @@
 #include <gtest/gtest.h>
 
 #include <QtTest>
+
+class TPalvoForm : public TfrmChild // its grids are pages with found news
+{
+    Q_OBJECT
+
+public:
+    using TfrmChild::TfrmChild;
+};
 
 namespace {
 
@@ -194,6 +203,33 @@ TEST_F(ReportToolsTest, TheGridMenuOffersWhatTheScreensProfileNames)
     EXPECT_TRUE(offered().contains("Advance Sort"));
 }
 
+TEST_F(ReportToolsTest, TheGridMenuClosesPagesOfNewsEachTime)
+{
+    form.commands().on("DeleteOutput1", &form, [] {});
+    auto* news = new TPalvoForm(form);
+    form.present(ScreenResult::window(news));
+    sales = news;
+    for (int i = 0; i < 2; ++i)
+        EXPECT_TRUE(offered().contains("Close Output"));
+}
+
+TEST_F(ReportToolsTest, StatementsHaveTheirCurrencyInEveryPackage)
+{
+    const QScopedValueRollback package(g_PackageId, QString("8"));
+    QCoreApplication::processEvents();
+    int dialogs = 0;
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [&] {
+        if (auto* dialog = qobject_cast<TCurrencyForm*>(QApplication::activeModalWidget())) {
+            ++dialogs;
+            dialog->reject();
+        }
+    });
+    user.start(0);
+    form.StatusBar1().BtnStatBarCurr->click();
+    EXPECT_EQ(dialogs, 1);
+}
+
 TEST_F(ReportToolsTest, StatisticsFollowCurrencyAndLeaveNoTrace)
 {
     const QString before = sales->document().dump();
@@ -225,10 +261,11 @@ TEST_F(ReportToolsTest, NewColoursAreEverywhereAtOnce)
     EXPECT_EQ(sales->ProfGrid1->scheme(), green.gridScheme());
     NavTree* tree = form.trees().TreeView1;
     tree->clear(); // only its ground is looked at
-    const QImage picture = tree->grab().toImage();
-    EXPECT_EQ(picture.pixelColor(picture.width() - 30, picture.height() - 5), green.treeBackground());
+    EXPECT_EQ(tree->grab().toImage().pixelColor(5, 5), green.treeBackground());
     EXPECT_EQ(session->selectValue("SELECT COLOR_INDEX FROM USERMAS WHERE USERID = ?", {g_UserId}).toString(),
               "2");
 }
 
 } // namespace
+
+#include "report_tools_test.moc"

@@ -84,6 +84,13 @@ QAction* Commands::action(const QString& name) const
     return found;
 }
 
+void Commands::withhold(const QString& name)
+{
+    QAction* command = action(name);
+    command->setVisible(false);
+    connect(command, &QAction::visibleChanged, command, [command] { command->setVisible(false); });
+}
+
 QMenu* Commands::menu(const QString& name) const
 {
     return m_menus.value(name);

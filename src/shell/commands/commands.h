@@ -37,6 +37,8 @@ public:
     bool contains(const QString& name) const { return m_actions.contains(name); }
     QStringList names() const { return m_actions.keys(); }
 
+    void withhold(const QString& name); // from this user: it stays hidden, whoever wants to show it
+
     QMenu* menu(const QString& name) const;       // also pop-up menus
     QToolBar* toolBar(const QString& name) const; // "ToolBar2", "TlBrfeatures", "ToolBar1", "TlBarMynotes"
     QToolButton* button(const QString& name) const;

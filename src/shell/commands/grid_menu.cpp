@@ -117,10 +117,15 @@ void GridMenu::popup(TProfGrid* grid, const QPoint& globalPosition)
 void GridMenu::prepare()
 {
     const ReportWindow* owner = window();
-    const bool isNews = owner && owner->className() == "TPalvoForm";
+    QAction* one = m_commands.action("DeleteOutput1");
+    QAction* all = m_commands.action("DeleteAllOutput1");
+    one->setText("Delete Output"); // as the profiles name them
+    all->setText("Delete All Output");
     offer(m_menu, offered(profile()), owner ? owner->unavailableCommands(m_grid) : QStringList());
-    m_commands.action("DeleteOutput1")->setText(isNews ? "Close Output" : "Delete Output");
-    m_commands.action("DeleteAllOutput1")->setText(isNews ? "Close All Output" : "Delete All Output");
+    if (owner && owner->className() == "TPalvoForm") {
+        one->setText("Close Output");
+        all->setText("Close All Output");
+    }
 }
 
 int GridMenu::profile() const

@@ -5,6 +5,7 @@
 #include "core/session/session.h"
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/tool_button.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/tools/column_widths.h"
 #include "reports/tools/frm_graph_popup.h"
@@ -58,8 +59,6 @@ ReportTools::ReportTools(TMainForm& form) : QObject(&form), m_form(form)
 {
     Commands& commands = form.commands();
     commands.on("TbBtnCurrency", this, [this] {
-        if (g_PackageId == "8" || g_PackageId == "9")
-            return;
         TCurrencyForm dialog(m_form, &m_form);
         connectGuarded(&dialog, &TCurrencyForm::defaultChanged, this, &ReportTools::showMoney);
         dialog.exec();
@@ -87,6 +86,7 @@ ReportTools::ReportTools(TMainForm& form) : QObject(&form), m_form(form)
             window->changeColours([&](const QColor& colour) { return now.instead(colour, before); });
         showColours();
     });
+    windowActivated();
     showMoney();
     showColours();
 }
@@ -120,6 +120,11 @@ void ReportTools::followWindow()
     graph->setVisible(hasGraph(window));
     if (!graph->isEnabled())
         graph->setVisible(false);
+
+    // Commodities have currencies and units of their own.
+    const bool ofCommodities = window && QStringList{"8", "9"}.contains(window->origin().package);
+    m_form.StatusBar1().BtnStatBarCurr->setEnabled(m_form.commands().action("TbBtnCurrency")->isEnabled() &&
+                                                   !ofCommodities);
 }
 
 void ReportTools::showMoney()

@@ -18,10 +18,15 @@ void ApplyScreenComponents(Commands& commands, TreePanel& trees)
         const bool isGiven =
             given.isNull() ? rows.FieldAsString(3) != "F" : own.contains(rows.FieldAsString(0));
         const bool isVisible = isGiven && rows.FieldAsString(4) != "F";
-        if (kind == "TABSHEET")
-            trees.setPageVisible(name, isVisible);
-        else if ((kind == "TOOLBUTTON" || kind == "MENUITEM") && commands.contains(name))
-            commands.action(name)->setVisible(isVisible);
+        const bool isCommand = (kind == "TOOLBUTTON" || kind == "MENUITEM") && commands.contains(name);
+        if (kind == "TABSHEET" && isVisible)
+            trees.setPageVisible(name, true);
+        else if (kind == "TABSHEET")
+            trees.withholdPage(name);
+        else if (isCommand && isVisible)
+            commands.action(name)->setVisible(true);
+        else if (isCommand)
+            commands.withhold(name);
         else if (kind == "FEATURE" && name == "ScrUpdation")
             g_ScreenUpdationEnabled = isVisible;
         else if (kind == "FEATURE" && name == "GraphPopup")

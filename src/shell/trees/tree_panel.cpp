@@ -129,7 +129,13 @@ bool TreePanel::showPage(const QString& name)
 void TreePanel::setPageVisible(const QString& name, bool visible)
 {
     if (QWidget* found = page(name))
-        PageControl1->setTabVisible(PageControl1->indexOf(found), visible);
+        PageControl1->setTabVisible(PageControl1->indexOf(found), visible && !m_withheld.contains(name));
+}
+
+void TreePanel::withholdPage(const QString& name)
+{
+    m_withheld << name;
+    setPageVisible(name, false);
 }
 
 void TreePanel::setPageReady(const QString& name)

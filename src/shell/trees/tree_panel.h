@@ -41,6 +41,7 @@ public:
     bool showPage(const QString& name); // false when it is hidden or missing
     void setPageVisible(const QString& name, bool visible);
     bool isPageVisible(const QString& name) const;
+    void withholdPage(const QString& name); // from this user: it stays hidden
 
     // The tabs of pages that nothing fills are disabled. Whoever fills one says so; it does it at
     // pageChosen().
@@ -55,4 +56,5 @@ private:
 
     Commands& m_commands;
     QHash<QString, QWidget*> m_pages;
+    QSet<QString> m_withheld;
 };
