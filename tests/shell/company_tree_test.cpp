@@ -21,6 +21,11 @@ class ListDesk : public FakeDesk
 public:
     CompanyTree* tree = nullptr;
 
+    ListDesk()
+    {
+        for (const char* routine : {"ShowFinanceScreen", "ShowFactSheet_Modulewise", "RunTemplate"})
+            registry.add(routine, [](const ScreenRequest&, Desk&) { return ScreenResult::nothing(); });
+    }
     void setDefaultComboMode(const QString& module) override
     {
         if (QStringList{"COMPANY", "INDUSTRY", "HOUSE", "PEERSET", "ACTIVE SET"}.contains(module))

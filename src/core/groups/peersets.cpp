@@ -55,4 +55,11 @@ void savePeerset(const QString& name, const QStringList& companyNames, const QSt
             {g_UserId.toUpper(), name.trimmed(), companyNames.value(i).trimmed(), code});
     }
     save.commit();
+    emit peersetChanges().changed();
+}
+
+PeersetChanges& peersetChanges()
+{
+    static PeersetChanges changes;
+    return changes;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QObject>
 #include <QStringList>
 
 // The user's own peer sets: companies kept under a name. Upper and lower case make no difference in it.
@@ -16,3 +17,12 @@ PeersetCompanies companiesOfPeerset(const QString& name); // by name; without th
 // of it is stored or, when the database refuses, nothing: then it throws.
 void savePeerset(const QString& name, const QStringList& companyNames, const QStringList& companyCodes,
                  bool keepOthers);
+
+class PeersetChanges : public QObject
+{
+    Q_OBJECT
+
+signals:
+    void changed(); // a set was saved
+};
+PeersetChanges& peersetChanges();

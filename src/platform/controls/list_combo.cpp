@@ -12,7 +12,7 @@ ListCombo::ListCombo(QWidget* parent) : QComboBox(parent), m_texts(new QStringLi
 {
     setModel(m_texts);
     setInsertPolicy(NoInsert);
-    setMinimumContentsLength(6);
+    setMinimumContentsLength(4);
     followContents();
     setMaxVisibleItems(20);
     connect(this, &QComboBox::activated, this, &ListCombo::chosen);
@@ -82,6 +82,16 @@ int ListCombo::indexOf(const QString& text) const
     return -1;
 }
 
+int ListCombo::indexOf(const QString& text, const QString& code) const
+{
+    const QStringList& list = m_texts->stringList();
+    for (qsizetype i = m_codes.indexOf(code); i >= 0; i = m_codes.indexOf(code, i + 1)) {
+        if (list.at(i) == text)
+            return int(i);
+    }
+    return int(m_codes.indexOf(code));
+}
+
 int ListCombo::index() const
 {
     if (!isEditable() || itemText(currentIndex()) == currentText())
@@ -98,6 +108,12 @@ bool ListCombo::selectText(const QString& text)
 bool ListCombo::selectCode(const QString& code)
 {
     setCurrentIndex(int(m_codes.indexOf(code)));
+    return currentIndex() >= 0;
+}
+
+bool ListCombo::selectEntry(const QString& text, const QString& code)
+{
+    setCurrentIndex(indexOf(text, code));
     return currentIndex() >= 0;
 }
 

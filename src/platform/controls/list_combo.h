@@ -24,11 +24,14 @@ public:
     const QStringList& codes() const { return m_codes; }
 
     int indexOf(const QString& text) const; // without regard to case; -1: none
-    int index() const;                      // of the text shown; -1: it is no entry
+    // Two entries may have one code. The one with this text, else the first with the code; -1: none.
+    int indexOf(const QString& text, const QString& code) const;
+    int index() const; // of the text shown; -1: it is no entry
     QString code() const { return m_codes.value(index()); }
 
     bool selectText(const QString& text); // false and nothing selected when there is no such entry
     bool selectCode(const QString& code);
+    bool selectEntry(const QString& text, const QString& code);
     void setText(const QString& text); // free text; an entry or not
 
     void showPopup() override;

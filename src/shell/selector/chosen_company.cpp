@@ -8,6 +8,7 @@
 #include "platform/controls/nav_tree.h"
 #include "platform/windows/guard.h"
 #include "reports/navigation/node_info.h"
+#include "reports/navigation/screen_router.h"
 #include "reports/navigation/tree_nodes.h"
 #include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
@@ -74,7 +75,12 @@ void ChosenCompany::open(const Selection& chosen)
         enableScreens(tree, chosen.code);
     }
     enableCorporateActions(tree, chosen);
-    tree.select(screenFor(isCompany ? "COMPANY" : chosen.module));
+    if (QTreeWidgetItem* screen = screenFor(isCompany ? "COMPANY" : chosen.module)) {
+        tree.select(screen);
+    } else if (!chosen.module.contains("PEERSET")) { // that is also chosen for its companies
+        m_desk.present(ScreenResult::message(NoScreen));
+        emit nothingOpened();
+    }
 }
 
 // With a template chosen in the screener's tree, it is that template which the company is put into.
@@ -99,23 +105,29 @@ QTreeWidgetItem* ChosenCompany::screenFor(const QString& module) const
     static const QStringList factSheets = {"BALANCE SHEET", "PROFIT & LOSS", "FINANCIAL OVERVIEW"};
     const NavTree& tree = *m_trees.TreeView1;
     QTreeWidgetItem* current = tree.currentItem();
-    if (current && current->childCount() > 0)
+    if (current && !isScreen(current))
         current = nullptr;
     const QString shown = GetNodeInfo(current, "MODULE");
     if (current && (shown == module || anyKind.contains(shown) ||
                     (shown == "FACT SHEET" && factSheets.contains(GetNodeInfo(current, "NODE")))))
         return current;
 
-    const QString same = GetNodeInfo(current, "PARENT") + "|" + GetNodeInfo(current, "NODE");
-    for (const QString& screen :
-         {same, QString("FINANCE|FINANCIAL OVERVIEW"), QString("GENERAL|FACT SHEET")}) {
-        QTreeWidgetItem* found = getNode(module, screen, tree);
-        if (found && !found->isDisabled())
+    QStringList screens;
+    if (current)
+        screens << module + "|" + GetNodeInfo(current, "PARENT") + "|" + GetNodeInfo(current, "NODE");
+    screens << module + "|FINANCE|FINANCIAL OVERVIEW";
+    if (const ReportWindow* window = m_desk.activeWindow())
+        screens << module + "|" + window->origin().hParent + "|" + window->origin().hChild;
+    screens << module + "|GENERAL|FACT SHEET"
+            << "FACT SHEET|FACT SHEET|ACTUAL";
+    for (const QString& screen : std::as_const(screens)) {
+        QTreeWidgetItem* found = getNode(screen.section('|', 0, 0), screen.section('|', 1), tree);
+        if (found && isScreen(found))
             return found;
     }
-    if (QTreeWidgetItem* factSheet = getNode("FACT SHEET", "FACT SHEET|ACTUAL", tree))
-        return factSheet;
-    return current;
+    return tree.at(tree.find(0, [&](const QTreeWidgetItem* node) {
+        return GetNodeInfo(node, "MODULE") == module && isScreen(node);
+    }));
 }
 
 void UpdatePeerset(NavTree& tree, const QString& companyCode)
@@ -132,6 +144,6 @@ void UpdatePeerset(NavTree& tree, const QString& companyCode)
                                    "AND CO_CODE = ? ORDER BY 1",
                                    {g_UserId.toUpper(), companyCode});
     for (; !sets.Eof(); sets.MoveNext())
-        tree.add(folder, sets.FieldAsString(0), "PEERSET|SET NAMES|" + sets.FieldAsString(0).toUpper(), Leaf);
+        tree.add(folder, sets.FieldAsString(0), infoOfPeerset(sets.FieldAsString(0)), Leaf);
     folder->setHidden(folder->childCount() == 0);
 }

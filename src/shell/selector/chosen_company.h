@@ -10,8 +10,8 @@ class QTreeWidgetItem;
 class TreePanel;
 
 // What follows when the user has chosen a company or group in the list: the screen that he is on opens for
-// it. A balance sheet of a company is followed by that of an industry; where there is no such screen, the
-// first one of the kind opens.
+// it; from a folder on, the overview. A balance sheet of a company is followed by that of an industry; where
+// there is no such screen, the first one of the kind opens.
 class ChosenCompany : public QObject
 {
     Q_OBJECT
@@ -23,6 +23,7 @@ public:
 
 signals:
     void packageTabWanted(); // the tree of the package has to be in front
+    void nothingOpened();    // the program has no screen for it
 
 private:
     bool openTemplate(const Selection& chosen);

@@ -1,6 +1,7 @@
 #include "shell/selector/company_choice.h"
 
 #include "core/groups/active_set.h"
+#include "core/groups/peersets.h"
 #include "core/session/session.h"
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
@@ -19,6 +20,7 @@
 #include "shell/ticker.h"
 #include "shell/trees/company_tree.h"
 #include "shell/trees/tree_panel.h"
+#include "shell/trees/tree_search.h"
 
 #include <QLabel>
 
@@ -46,15 +48,21 @@ QString description(const Selection& chosen)
     return parts.join(QString::fromUtf8("  ·  "));
 }
 
-// The list names whose figures are in front, so that the next screen is about the same company.
-void followWindow(CompanySelector& selector, const Selection& shown)
+// The entry of the list whose figures are in front; none when the list stands on it or doesn't have it.
+std::optional<Selection> entryInFront(const TMainForm& form)
 {
-    const bool isCompany = GroupList::isCompany(shown.module) && GroupList::isCompany(selector.module());
-    const QString module = isCompany ? selector.module() : shown.module;
+    const ReportWindow* window = form.activeWindow();
+    if (!window)
+        return {};
+    const CompanySelector& selector = form.selector();
+    Selection shown = window->origin().entry;
+    if (GroupList::isCompany(shown.module) && GroupList::isCompany(selector.module()))
+        shown.module = selector.module();
     const Selection chosen = selector.selection();
-    const bool isSame = chosen.module == module && chosen.code == shown.code;
-    if (!isSame && !shown.code.isEmpty() && selector.Combo_module->indexOf(module) >= 0)
-        selector.SelectCompany({module, shown.code, shown.name});
+    const bool isChosen = chosen.module == shown.module && chosen.code == shown.code;
+    if (isChosen || shown.code.isEmpty() || selector.Combo_module->indexOf(shown.module) < 0)
+        return {};
+    return shown;
 }
 
 } // namespace
@@ -70,12 +78,16 @@ void setUpCompanyChoice(TMainForm& form)
     auto* chosen = new ChosenCompany(form, selector, trees, &form);
     QObject::connect(chosen, &ChosenCompany::packageTabWanted, packages, &Packages::ShowTabSheet);
     connectGuarded(&selector, &CompanySelector::chosen, &form, [&form, &trees] {
-        // Only the branch of the screen that opened stays open.
+        // Only the branch of the screen that opened stays open, or what a search has found.
+        if (!trees.companySearch->text().isEmpty())
+            return;
         const QString module = GetNodeInfo(trees.TreeView1->currentItem(), "MODULE");
         if (QStringList{"COMPANY", "INDUSTRY", "HOUSE", "PEERSET"}.contains(module))
             form.companyTree().expandCollapse(module);
     });
     connectGuarded(&form.companyTree(), &CompanyTree::rebuilt, &form,
+                   [&trees] { UpdatePeerset(*trees.TreeView1); });
+    connectGuarded(&peersetChanges(), &PeersetChanges::changed, &form,
                    [&trees] { UpdatePeerset(*trees.TreeView1); });
     connectGuarded(&selector, &CompanySelector::moduleChanged, &form, [&selector, &trees] {
         if (selector.module() == "PEERSET")
@@ -90,10 +102,18 @@ void setUpCompanyChoice(TMainForm& form)
     connectGuarded(&selector, &CompanySelector::selected, &form,
                    [&bar](const Selection& company) { bar.lblCompany->setText(description(company)); });
 
-    connectGuarded(&form.area(), &MdiArea::activated, &selector, [&selector](QWidget* window) {
-        if (auto* report = qobject_cast<ReportWindow*>(window))
-            followWindow(selector, report->origin().entry);
+    // The list names whose figures are in front, so that the next screen is about the same company.
+    connectGuarded(&form.area(), &MdiArea::activated, &selector, [&form, &selector] {
+        if (const std::optional<Selection> shown = entryInFront(form))
+            selector.SelectCompany(*shown);
     });
+    const auto comeBack = [&form, &selector] {
+        const std::optional<Selection> shown = entryInFront(form);
+        if (shown && !selector.selection().code.isEmpty())
+            selector.returnTo(*shown);
+    };
+    connectGuarded(&form.companyTree(), &CompanyTree::nothingOpened, &selector, comeBack);
+    connectGuarded(chosen, &ChosenCompany::nothingOpened, &selector, comeBack);
 
     commands.action("TlBtnActiveSet")->setVisible(true);
     commands.on("TlBtnActiveSet", &form, [&form, &selector] {

@@ -3,6 +3,7 @@
 #include "core/database/connection.h"
 #include "core/groups/active_set.h"
 #include "core/groups/company_groups.h"
+#include "core/groups/peersets.h"
 #include "core/session/session.h"
 #include "platform/controls/search_combo.h"
 #include "platform/text/title_case.h"
@@ -72,6 +73,7 @@ CompanySelector::CompanySelector(Commands& commands, QObject* parent)
         choose({module(), ComboBox1->codes().value(index), ComboBox1->itemText(index)});
     });
     connectGuarded(CmbSubComp, &ListCombo::chosen, this, &CompanySelector::chooseCompanyBelow);
+    connectGuarded(&peersetChanges(), &PeersetChanges::changed, this, &CompanySelector::forgetPeersets);
 }
 
 void CompanySelector::fillModuleCombo(const QString& packageId)
@@ -172,7 +174,7 @@ void CompanySelector::fill(const QString& typed)
         const GroupList::Found found = m_list->find(typed, CBLike->isChecked());
         ComboBox1->setEntries(found.names, found.codes);
     }
-    if (typed.isEmpty() && !ComboBox1->selectCode(m_selection.code))
+    if (typed.isEmpty() && !ComboBox1->selectEntry(m_selection.name, m_selection.code))
         ComboBox1->setText(m_selection.name);
 }
 
@@ -180,16 +182,24 @@ void CompanySelector::SelectCompany(const Selection& company)
 {
     setDefaultComboMode(company.module);
     m_selection = {module(), company.code, company.name};
-    if (!ComboBox1->selectCode(company.code)) {
+    m_left = {};
+    if (!ComboBox1->selectEntry(company.name, company.code)) {
         m_listGiven = false;
         ComboBox1->setEntries({company.name}, {company.code});
-        ComboBox1->selectCode(company.code);
+        ComboBox1->selectEntry(company.name, company.code);
     }
     m_selection.name = ComboBox1->currentText();
     if (GroupList::isCompany(module()))
         m_company = m_selection;
     showCompaniesBelow();
     emit selected(m_selection);
+}
+
+void CompanySelector::returnTo(const Selection& company)
+{
+    const Selection left = m_selection;
+    SelectCompany(company);
+    m_left = left;
 }
 
 void CompanySelector::SelectCompanies(const QString& module, const QStringList& names,
@@ -210,12 +220,24 @@ void CompanySelector::step(int delta)
 {
     if (!m_listGiven && ComboBox1->count() < 2)
         fill({});
-    const int next = ComboBox1->index() + delta;
+    int from = m_left.module == module() ? ComboBox1->indexOf(m_left.name, m_left.code) : -1;
+    if (from < 0)
+        from = ComboBox1->index();
+    const int next = from + delta;
     if (next < 0 || next >= ComboBox1->count()) {
         Messages::show((delta > 0 ? "No Next " : "No Previous ") + Combo_module->currentText().trimmed());
         return;
     }
     choose({module(), ComboBox1->codes().value(next), ComboBox1->itemText(next)});
+}
+
+void CompanySelector::forgetPeersets()
+{
+    if (module() != "PEERSET")
+        return;
+    m_list.reset();
+    m_listGiven = false;
+    ComboBox1->setEntries({m_selection.name}, {m_selection.code}); // the others are read when they are needed
 }
 
 void CompanySelector::hideCompaniesBelow()

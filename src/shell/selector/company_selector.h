@@ -38,6 +38,7 @@ public:
     void SelectCompany(const Selection& company);
     void SelectCompanies(const QString& module, const QStringList& names, const QStringList& codes);
     void setDefaultComboMode(const QString& module);
+    void returnTo(const Selection& company); // from one that nothing opened for; steps still go on from there
 
     // As if the user had chosen.
     void choose(const Selection& company);
@@ -60,8 +61,10 @@ private:
     void showCompaniesBelow();
     void hideCompaniesBelow();
     void chooseCompanyBelow();
+    void forgetPeersets();
 
     Selection m_selection;
+    Selection m_left;                // the one that returnTo() came from
     Selection m_company;             // the last one, whatever is chosen since
     std::optional<GroupList> m_list; // of the module; read when it is first needed
     bool m_listGiven = false;        // the entries were put there by a screen

@@ -2,6 +2,7 @@
 
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
+#include "reports/navigation/node_info.h"
 #include "shell/commands/commands.h"
 #include "shell/selector/company_selector.h"
 
@@ -11,11 +12,6 @@ const std::pair<const char*, const char*> kinds[] = {{"Tb_Company", "COMPANY"},
                                                      {"Tb_ActiveSet", "ACTIVE SET"},
                                                      {"Tb_Peerset", "PEERSET"},
                                                      {"Tb_Industry", "INDUSTRY"}};
-
-bool isScreen(const QTreeWidgetItem* node)
-{
-    return node->childCount() == 0 && !node->isDisabled() && !node->isHidden() && node->parent();
-}
 
 } // namespace
 
@@ -59,14 +55,15 @@ void SelectorButtons::setToggleButtons(const QString& module)
 void SelectorButtons::stepScreen(int delta)
 {
     const QList<QTreeWidgetItem*>& nodes = m_tree.nodes();
-    int index = m_tree.indexOf(m_tree.currentItem());
-    if (index < 0)
+    const int from = m_tree.indexOf(m_tree.currentItem());
+    if (from < 0)
         return;
-    do {
-        index += delta;
-        if (index == nodes.size())
-            index = 0; // after the last screen comes the first
-    } while (index >= 0 && !isScreen(nodes[index]));
-    if (index >= 0)
-        m_tree.select(nodes[index]);
+    for (int i = 1; i < nodes.size(); ++i) {
+        const qsizetype next = from + i * delta;
+        if (next < 0)
+            return;
+        QTreeWidgetItem* node = nodes[next % nodes.size()]; // after the last screen comes the first
+        if (isScreen(node) && !node->isHidden())
+            return void(m_tree.select(node));
+    }
 }

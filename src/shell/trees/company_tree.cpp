@@ -1,5 +1,6 @@
 #include "shell/trees/company_tree.h"
 
+#include "core/groups/group_list.h"
 #include "core/groups/peersets.h"
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
@@ -21,6 +22,14 @@ namespace {
 ScreenResult pleaseSelect(const QString& kind)
 {
     return ScreenResult::message("Please Select a " + kind.left(1).toUpper() + kind.mid(1).toLower());
+}
+
+// The tree can be shown beside another package, but its screens are always those of companies.
+ScreenRequest requestOfCompany(const QTreeWidgetItem* node)
+{
+    ScreenRequest request = requestOf(node);
+    request.package = "1";
+    return request;
 }
 
 // Nodes that need no company.
@@ -66,17 +75,30 @@ void CompanyTree::TreeView1Change(const QTreeWidgetItem* node)
     // Choosing another entity for a node may select the node once more.
     if (m_opening || !node || node->isDisabled() || isFolder(node))
         return;
+    if (NavTree::isMuted(node)) {
+        markFrontScreen();
+        return m_desk.present(ScreenResult::message(NoScreen));
+    }
+    if (const QString peerset = peersetOf(node); !peerset.isEmpty()) {
+        markFrontScreen(); // it opens for the set, as if that had been chosen in the company list
+        return m_desk.chooseCompany({"PEERSET", peerset, peerset});
+    }
     const QScopedValueRollback opening(m_opening, true);
-    m_desk.present(open(node));
-    // Another company shall open the screen in front, not the one that isn't there.
-    if (const ReportWindow* window = m_desk.activeWindow(); window && NavTree::isMuted(node))
+    const ScreenResult result = open(node);
+    m_desk.present(result);
+    if (!result)
+        emit nothingOpened();
+}
+
+void CompanyTree::markFrontScreen()
+{
+    if (const ReportWindow* window = m_desk.activeWindow())
         markScreenOf(*window);
 }
 
 bool CompanyTree::isThere(const QTreeWidgetItem* node) const
 {
-    ScreenRequest request = requestOf(node);
-    request.package = "1";
+    const ScreenRequest request = requestOfCompany(node);
     const QString routine = ownRoutine(request);
     return routine.isEmpty() ? hasScreen(request, m_desk.screens()) : m_desk.screens().contains(routine);
 }
@@ -84,7 +106,7 @@ bool CompanyTree::isThere(const QTreeWidgetItem* node) const
 ScreenResult CompanyTree::open(const QTreeWidgetItem* node)
 {
     const BusyScope busy;
-    ScreenRequest request = requestOf(node);
+    ScreenRequest request = requestOfCompany(node);
     if (const QString routine = ownRoutine(request); !routine.isEmpty())
         return m_desk.run(routine, request);
 
@@ -114,7 +136,7 @@ Selection CompanyTree::selectionFor(const QString& module)
 {
     static const QStringList anyKind = {"FACT SHEET", "CORPORATE ACTION", "COMMON"};
     const Selection chosen = m_desk.selection();
-    const bool isCompany = QStringList{"COMPANY", "COMPANY-LISTED", "ACTIVE SET"}.contains(chosen.module);
+    const bool isCompany = GroupList::isCompany(chosen.module) && chosen.code != GroupList::AllOfKind;
     if (chosen.module == module || (isCompany && module == "COMPANY") || anyKind.contains(module))
         return chosen;
 
@@ -125,7 +147,8 @@ Selection CompanyTree::selectionFor(const QString& module)
         other = groupOfCompany(module, chosen.code);
     if (other.code.isEmpty()) {
         m_desk.setDefaultComboMode(module);
-        return {module, {}, {}};
+        const Selection now = m_desk.selection(); // a package comes back with the one it was left with
+        return now.module == module ? now : Selection{module, {}, {}};
     }
     if (isCompany)
         m_company = chosen;

@@ -26,10 +26,12 @@ public:
     void expandCollapse(const QString& module);    // shows the branch of this module alone
 
 signals:
-    void rebuilt(); // the tree has new nodes
+    void rebuilt();       // the tree has new nodes
+    void nothingOpened(); // for the node that was chosen
 
 private:
     void show(const QString& treeName);
+    void markFrontScreen();
     bool isThere(const QTreeWidgetItem* node) const; // whether the program has its screen
     ScreenResult open(const QTreeWidgetItem* node);
     Selection selectionFor(const QString& module);

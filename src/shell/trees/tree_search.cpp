@@ -3,6 +3,7 @@
 #include "platform/controls/nav_tree.h"
 
 #include <QKeyEvent>
+#include <QToolTip>
 
 TreeSearch::TreeSearch(NavTree& tree, QWidget* parent) : QLineEdit(parent), m_tree(tree)
 {
@@ -35,6 +36,7 @@ void TreeSearch::search(const QString& text)
     for (int i = 0; i < m_tree.topLevelItemCount(); ++i)
         showMatches(m_tree.topLevelItem(i), words, {});
     m_tree.setCurrentItem(m_best);
+    QToolTip::showText(mapToGlobal(rect().bottomLeft()), m_best ? "" : "Nothing found", this);
 }
 
 bool TreeSearch::showMatches(QTreeWidgetItem* node, const QStringList& words, const QString& above)
