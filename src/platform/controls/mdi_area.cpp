@@ -251,8 +251,10 @@ void MdiArea::nameTab(const QMdiSubWindow* frame)
     const QString given = window->property("tabText").toString();
     QStringList lines = (given.isEmpty() ? frame->windowTitle() : given).split('\n');
     for (QTabBar* tabs : findChildren<QTabBar*>(Qt::FindDirectChildrenOnly)) {
-        for (QString& line : lines)
-            line = tabs->fontMetrics().elidedText(line, Qt::ElideRight, m_tabTextWidth);
+        // "Balance Sheet - Consolidated" and "Balance Sheet Abstract" differ at their ends.
+        for (qsizetype i = 0; i < lines.size(); ++i)
+            lines[i] = tabs->fontMetrics().elidedText(lines[i], i == 0 ? Qt::ElideRight : Qt::ElideMiddle,
+                                                      m_tabTextWidth);
         const QString text = lines.join('\n').replace('&', "&&");
         if (tabs->tabText(index) != text)
             tabs->setTabText(index, text);
