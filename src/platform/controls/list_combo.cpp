@@ -12,7 +12,7 @@ ListCombo::ListCombo(QWidget* parent) : QComboBox(parent), m_texts(new QStringLi
 {
     setModel(m_texts);
     setInsertPolicy(NoInsert);
-    setMinimumContentsLength(4);
+    setMinimumContentsLength(6);
     followContents();
     setMaxVisibleItems(20);
     connect(this, &QComboBox::activated, this, &ListCombo::chosen);
