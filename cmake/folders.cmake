@@ -20,6 +20,19 @@ target_precompile_headers(
   <QVariant> <QWidget> <algorithm> <cmath> <functional> <map> <memory> <optional> <string>
   <unordered_map> <vector>)
 
+# Ninja looks at the headers known so far and would miss a new one that needs moc.
+function(notice_new_headers name sources)
+  set(list ${CMAKE_CURRENT_BINARY_DIR}/${name}_sources.txt)
+  set(known "")
+  if(EXISTS ${list})
+    file(READ ${list} known)
+  endif()
+  if(NOT "${known}" STREQUAL "${sources}")
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+    file(WRITE ${list} "${sources}")
+  endif()
+endfunction()
+
 # folder_library(NAME FOLDER [libraries...])
 function(folder_library name folder)
   set_property(GLOBAL APPEND_STRING PROPERTY layers "${name} ${folder} ${ARGN}\n")
@@ -36,16 +49,7 @@ function(folder_library name folder)
   target_link_libraries(${name} PUBLIC common ${ARGN})
   target_precompile_headers(${name} REUSE_FROM precompiled)
 
-  # Ninja looks at the headers known so far and would miss a new one that needs moc.
-  set(list ${CMAKE_CURRENT_BINARY_DIR}/${name}_sources.txt)
-  set(known "")
-  if(EXISTS ${list})
-    file(READ ${list} known)
-  endif()
-  if(NOT "${known}" STREQUAL "${sources}")
-    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
-    file(WRITE ${list} "${sources}")
-  endif()
+  notice_new_headers(${name} "${sources}")
 endfunction()
 
 # whole_library(NAME LIBRARY): links also those files of a library that nobody calls by name

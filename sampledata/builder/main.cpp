@@ -218,11 +218,12 @@ int main(int count, char** arguments)
 {
     const Options options = optionsFrom(count, arguments);
     const fs::path unfinished = options.out / (std::string(fileName) + ".unfinished");
-    // Own lock tables: those that all programs share may be held by one that was killed.
+    // Own lock tables, whatever the caller uses: shared ones may be held by a program that was killed, or by
+    // one whose deleted database had the same place on the disk.
     const fs::path locks = fs::absolute(options.out) / (std::string(fileName) + ".locks");
     try {
         fs::create_directories(locks);
-        setenv("FIREBIRD_LOCK", locks.c_str(), 0);
+        setenv("FIREBIRD_LOCK", locks.c_str(), 1);
         fs::remove(unfinished);
         Database database(fs::absolute(unfinished).string());
         build(database, options);
