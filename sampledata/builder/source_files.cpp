@@ -83,7 +83,7 @@ std::vector<std::string> fieldsOf(const std::string& line)
 std::vector<std::string> makeSchema(Database& database, const fs::path& folder)
 {
     static const std::regex later(
-        R"(\s*(CREATE\s+(UNIQUE\s+)?(ASC(ENDING)?\s+|DESC(ENDING)?\s+)?INDEX|INSERT)\s[^]*)",
+        R"(\s*(CREATE\s+(UNIQUE\s+)?(ASC(ENDING)?\s+|DESC(ENDING)?\s+)?INDEX|INSERT|UPDATE)\s[^]*)",
         std::regex::icase);
     const std::vector<fs::path> files = filesIn(folder, ".sql");
     if (files.empty())

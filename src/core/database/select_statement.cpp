@@ -16,6 +16,19 @@ QString quoted(const QString& name)
     return '"' + name + '"';
 }
 
+QString tableName(const QString& name)
+{
+    static const QRegularExpression plain("^[A-Z][A-Z0-9_]*$");
+    return plain.match(name).hasMatch() ? name : quoted(name);
+}
+
+// Alternatives stand in brackets, where others join them by AND.
+QString inBrackets(const QString& condition)
+{
+    static const QRegularExpression alternative(R"(\bOR\b)", QRegularExpression::CaseInsensitiveOption);
+    return condition.contains(alternative) ? "(" + condition + ")" : condition;
+}
+
 QString literal(const Value& value)
 {
     switch (value.type()) {
@@ -66,7 +79,7 @@ QString SelectStatement::tableText(const QString& table, const QString& alias)
             continue;
         const QString shown = alias.isEmpty() ? name.toUpper() : alias.toUpper();
         m_tables.insert(shown, columns);
-        return alias.isEmpty() ? quoted(spelling) : quoted(spelling) + " " + alias;
+        return alias.isEmpty() ? tableName(spelling) : tableName(spelling) + " " + alias;
     }
     throw refused("The database has no table " + name);
 }
@@ -81,8 +94,27 @@ void SelectStatement::join(const QString& table, const QString& alias, const QSt
 {
     if (hasTable(alias.isEmpty() ? table : alias))
         return;
-    m_joins << Clause{(outer ? " LEFT JOIN " : " JOIN ") + tableText(table, alias) + " ON " + condition,
-                      values.positional()};
+    m_joins << Join{tableText(table, alias), {condition, values.positional()}, outer};
+}
+
+void SelectStatement::fromSelect(const QString& select, const QString& alias)
+{
+    m_from = select + " " + alias;
+    m_tables.insert(alias.toUpper(), {});
+}
+
+void SelectStatement::joinSelect(const QString& select, const QString& alias, const QString& condition,
+                                 bool outer)
+{
+    if (hasTable(alias))
+        return;
+    m_joins << Join{select + " " + alias, {condition, {}}, outer};
+    m_tables.insert(alias.toUpper(), {});
+}
+
+bool SelectStatement::isList() const
+{
+    return m_listsTables && std::ranges::none_of(m_joins, &Join::outer);
 }
 
 bool SelectStatement::hasTable(const QString& tableOrAlias) const
@@ -100,6 +132,11 @@ QString SelectStatement::add(const QString& expression, const QString& name)
     const QString own = name.isEmpty() ? "F" + QString::number(m_columns.size() + 1) : name.toUpper();
     m_columns << Column{expression, own, !name.isEmpty()};
     return own;
+}
+
+void SelectStatement::addAll(const QString& table)
+{
+    m_columns << Column{tableName(table.trimmed().toUpper()) + ".*", {}, true};
 }
 
 QString SelectStatement::addFromData(const QString& expression, const QString& name)
@@ -175,31 +212,40 @@ QString SelectStatement::sql() const
         sql += "DISTINCT ";
     QStringList columns;
     for (const Column& column : m_columns)
-        columns << column.expression + " AS " + quoted(column.name);
-    sql += columns.join(", ") + " FROM " + m_from;
-    for (const Clause& join : m_joins)
-        sql += join.text;
-    const auto all = [](const QList<Clause>& clauses) {
-        QStringList texts;
-        for (const Clause& clause : clauses)
-            texts << "(" + clause.text + ")";
-        return texts.join(" AND ");
-    };
-    if (!m_conditions.isEmpty())
-        sql += " WHERE " + all(m_conditions);
+        columns << (column.name.isEmpty() ? column.expression
+                                          : column.expression + " " + quoted(column.name));
+    sql += columns.join(",") + " FROM " + m_from;
+    QStringList conditions;
+    for (const Join& join : m_joins) {
+        if (!isList())
+            sql += (join.outer ? " LEFT JOIN " : " JOIN ") + join.table + " ON " + join.condition.text;
+        else
+            sql += "," + join.table;
+        if (isList() && !join.condition.text.isEmpty())
+            conditions << inBrackets(join.condition.text);
+    }
+    for (const Clause& condition : m_conditions)
+        conditions << inBrackets(condition.text);
+    if (!conditions.isEmpty())
+        sql += " WHERE " + conditions.join(" AND ");
     if (!m_groups.isEmpty())
-        sql += " GROUP BY " + m_groups.join(", ");
-    if (!m_having.isEmpty())
-        sql += " HAVING " + all(m_having);
+        sql += " GROUP BY " + m_groups.join(",");
+    QStringList having;
+    for (const Clause& condition : m_having)
+        having << inBrackets(condition.text);
+    if (!having.isEmpty())
+        sql += " HAVING " + having.join(" AND ");
     if (!m_order.isEmpty())
-        sql += " ORDER BY " + m_order.join(", ");
+        sql += " ORDER BY " + m_order.join(",");
     return sql;
 }
 
 SqlValues SelectStatement::values() const
 {
     QList<Value> values;
-    for (const QList<Clause>* clauses : {&m_joins, &m_conditions, &m_having}) {
+    for (const Join& join : m_joins)
+        values << join.condition.values;
+    for (const QList<Clause>* clauses : {&m_conditions, &m_having}) {
         for (const Clause& clause : *clauses)
             values << clause.values;
     }

@@ -44,4 +44,29 @@ TEST(SelectStatement, KnowsWhatItHasAndRefusesWhatTheDatabaseLacks)
     EXPECT_THROW(statement.from("AG; DROP TABLE AG"), DatabaseError);
 }
 
+TEST(SelectStatement, IsAListOfTablesUnlessOneMayLackItsRow)
+{
+    TestDatabase database({"CREATE TABLE AG (CO_CODE INTEGER, YRC INTEGER)",
+                           "CREATE TABLE BS1 (CO_CODE INTEGER)", "INSERT INTO AG VALUES (6, 202603)",
+                           "INSERT INTO AG VALUES (7, 202603)", "INSERT INTO BS1 VALUES (6)"});
+    SelectStatement statement(database.connection());
+    statement.listTables();
+    statement.fromSelect("(SELECT CO_CODE FROM AG)", "T");
+    statement.join("AG", "A", "A.CO_CODE = T.CO_CODE OR T.CO_CODE < ?", false, {0});
+    statement.add("A.YRC", "1");
+    statement.where("A.YRC > ?", {0});
+    EXPECT_EQ(statement.text(),
+              "SELECT A.YRC \"1\" FROM (SELECT CO_CODE FROM AG) T,AG A WHERE (A.CO_CODE = T.CO_CODE OR "
+              "T.CO_CODE < 0) AND A.YRC > 0");
+    EXPECT_EQ(database->select(statement.sql(), statement.values()).RecordCount(), 2);
+    statement.joinSelect("(SELECT CO_CODE FROM BS1)", "B", "B.CO_CODE = T.CO_CODE", true);
+    statement.add("B.CO_CODE", "2");
+    EXPECT_EQ(database->select(statement.sql(), statement.values()).RecordCount(), 2);
+
+    SelectStatement whole(database.connection());
+    whole.from("AG");
+    whole.addAll("AG");
+    EXPECT_EQ(database->select(whole.sql()).FieldName(1), "YRC");
+}
+
 } // namespace

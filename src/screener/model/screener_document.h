@@ -1,0 +1,27 @@
+#pragma once
+
+#include "screener/model/screener_definition.h"
+
+// A screen as XML: the form in which it is saved, shared and kept beside its output. Other programs write and
+// read these documents too, so their form is fixed, down to blanks and line ends.
+
+QString WriteScreenerXml(const ScreenerDefinition& screen);
+// Throws std::runtime_error with words for the user when the text is no such document, or a damaged one.
+ScreenerDefinition ReadScreenerXml(const QString& document);
+
+// Texts have "$" and "@" in place of "<" and ">", which is why an own "$" comes back as "<".
+QString EscapeScreenerXml(const QString& text);
+QString UnescapeScreenerXml(const QString& text);
+
+// A document taken apart: an element with its text and the elements within it. Throws like ReadScreenerXml.
+struct DocumentElement
+{
+    QString name;
+    QString text;
+    QList<DocumentElement> children;
+
+    const DocumentElement* child(const QString& name) const; // in any letter case; null: none
+    QString textOf(const QString& childName) const;
+};
+DocumentElement readDocument(const QString& document);
+ScreenerDefinition ReadScreenerXml(const DocumentElement& document);

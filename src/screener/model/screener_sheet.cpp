@@ -1,0 +1,112 @@
+#include "screener/model/screener_sheet.h"
+
+#include "screener/model/screener_document.h"
+
+namespace {
+
+const QString Line = "\r\n";
+
+QString element(const QString& name, const QString& text)
+{
+    return "<" + name + ">" + text + "</" + name + ">" + Line;
+}
+
+// Unlike those of the screen, texts of results keep their single quotes.
+QString resultText(const GridDocument& grid, int column, int row)
+{
+    return EscapeScreenerXml(grid.text(column, row).trimmed()).replace("''", "'");
+}
+
+QString readResult(const DocumentElement& element)
+{
+    return UnescapeScreenerXml(QString(element.text).replace("'", "''")).trimmed();
+}
+
+void readResults(const QList<DocumentElement>& columns, GridDocument& grid)
+{
+    grid.setSize(int(columns.size()), std::max<int>(1, int(columns[0].children.size())));
+    grid.setFixedRows(1);
+    grid.setFixedCols(1);
+    for (int column = 0; column < columns.size(); ++column) {
+        const QList<DocumentElement>& rows = columns[column].children;
+        bool hasNumbers = false;
+        for (int row = 0; row < rows.size(); ++row) {
+            grid.setText(column, row, readResult(rows[row]));
+            hasNumbers = hasNumbers || (row > 0 && grid.isNumber(column, row));
+        }
+        if (hasNumbers)
+            grid.setColumnFormat(column, {.align = Qt::AlignRight | Qt::AlignVCenter});
+    }
+}
+
+} // namespace
+
+SheetFields fieldsOf(const ScreenerSheet& sheet)
+{
+    SheetFields fields;
+    const GridDocument& grid = sheet.grid;
+    const int count = sheet.transposed ? grid.rowCount() : grid.colCount();
+    for (int i = 1; i < count; ++i) {
+        fields.actual += (sheet.transposed ? grid.rowData(i).field : grid.colData(i).field) + "|";
+        fields.shown += (sheet.transposed ? grid.text(0, i) : grid.text(i, 0)) + "|";
+    }
+    return fields;
+}
+
+void setFields(ScreenerSheet& sheet, const SheetFields& fields)
+{
+    const QStringList names = fields.actual.split('|');
+    GridDocument& grid = sheet.grid;
+    const int count = sheet.transposed ? grid.rowCount() : grid.colCount();
+    for (int i = 1; i < count; ++i) {
+        if (sheet.transposed) {
+            RowData row = grid.rowData(i);
+            row.field = names.value(i - 1);
+            grid.setRowData(i, row);
+        } else {
+            ColumnData column = grid.colData(i);
+            column.field = names.value(i - 1);
+            grid.setColData(i, column);
+        }
+    }
+}
+
+QString OutputSheetToXml(const ScreenerSheet& sheet)
+{
+    QString results = "<profResult>" + Line;
+    for (int column = 0; column < sheet.grid.colCount(); ++column) {
+        results += "<ColumnResult>" + Line + element("RowHead", resultText(sheet.grid, column, 0));
+        for (int row = 1; row < sheet.grid.rowCount(); ++row)
+            results += element("RowResult", resultText(sheet.grid, column, row));
+        results += "</ColumnResult>" + Line;
+    }
+    results += "</profResult>" + Line + "<profStatus>" + Line;
+    results += element("CurrentRec", QString::number(sheet.records));
+    results += element("TotalSelComp", QString::number(sheet.selected));
+    results += element("CompFound", QString::number(sheet.found));
+    results += element("CompNotFound", QString::number(sheet.notFound));
+    results +=
+        element("CompNotFoundLst", sheet.notFoundCodes.isEmpty() ? "  " : sheet.notFoundCodes.join(','));
+    results += "</profStatus>" + Line + "</Main>" + Line;
+
+    const QString end = "</Main>";
+    QString document = WriteScreenerXml(sheet.screen);
+    return document.replace(document.lastIndexOf(end), end.size(), results);
+}
+
+ScreenerSheet ReadScreenerResults(const QString& document)
+{
+    ScreenerSheet sheet;
+    const DocumentElement main = readDocument(document);
+    sheet.screen = ReadScreenerXml(main);
+    if (const DocumentElement* results = main.child("profResult"); results && !results->children.isEmpty())
+        readResults(results->children, sheet.grid);
+    if (const DocumentElement* status = main.child("profStatus")) {
+        sheet.records = status->textOf("CurrentRec").toInt();
+        sheet.selected = status->textOf("TotalSelComp").toInt();
+        sheet.found = status->textOf("CompFound").toInt();
+        sheet.notFound = status->textOf("CompNotFound").toInt();
+        sheet.notFoundCodes = status->textOf("CompNotFoundLst").trimmed().split(',', Qt::SkipEmptyParts);
+    }
+    return sheet;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/grid/grid_document.h"
+#include "screener/model/screener_definition.h"
+
+// What a run has found, with all that is needed to run it again, to save it and to work on with it. The field
+// of the output that a column shows stands in its ColumnData ("3"), or in the RowData of a transposed sheet,
+// so it goes along wherever the user moves it.
+struct ScreenerSheet
+{
+    ScreenerDefinition screen; // that made it
+    GridDocument grid;         // headings in row 0, numbers of the rows in column 0
+    int records = 0;
+    int selected = 0; // companies: those that were looked at, those with a row, those without
+    int found = 0;
+    int notFound = 0;
+    QStringList notFoundCodes; // of all or all listed companies: those found
+    QString sql;               // as it ran
+    bool transposed = false;
+    bool furtherQuery = false; // its companies can be looked at further
+    QString statoutput;        // choices of the statistics window
+};
+
+// The fields of a sheet in their order, as templates and saved outputs keep them: names and headings, each
+// followed by "|". What the user inserted himself has a heading and no name.
+struct SheetFields
+{
+    QString actual;
+    QString shown;
+};
+SheetFields fieldsOf(const ScreenerSheet& sheet);
+void setFields(ScreenerSheet& sheet, const SheetFields& fields);
+
+// The document of a screen with what it has found.
+QString OutputSheetToXml(const ScreenerSheet& sheet);
+// Throws like ReadScreenerXml. Fields and statement are kept elsewhere.
+ScreenerSheet ReadScreenerResults(const QString& document);

@@ -1,0 +1,103 @@
+#include "screener/model/statement/screener_criteria.h"
+
+#include "core/database/sql_text.h"
+#include "screener/model/screener_column.h"
+#include "screener/model/statement/screener_expressions.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+QRegularExpression pattern(const char* text)
+{
+    return QRegularExpression(text, QRegularExpression::CaseInsensitiveOption);
+}
+
+// A literal for what may have quotes already, also with a single one within: 'D'Silva'.
+QString quotedWord(const QString& text)
+{
+    QString word = text.trimmed();
+    if (word.size() > 1 && word.startsWith('\'') && word.endsWith('\''))
+        word = word.mid(1, word.size() - 2).replace("''", "'");
+    return sqlLiteral(word);
+}
+
+// "#1/4/2026#", "'01.04.2026'" and "1-4-2026" are one date.
+QString withDates(const QString& text)
+{
+    static const QRegularExpression date(R"((?:['#]\s*)?(\d{1,2})[./-](\d{1,2})[./-](\d{4})(?:\s*['#])?)");
+    return QString(text).replace(date, "'\\1.\\2.\\3'");
+}
+
+QString textCriterion(const QString& expression, const QString& criterion)
+{
+    static const QRegularExpression like =
+        pattern(R"(^((?:NOT\s+)?(?:LIKE|CONTAINING|STARTING WITH))\s*(.*)$)");
+    static const QRegularExpression asWritten =
+        pattern(R"(^((NOT\s+)?IN\s*\(|IS\s+(NOT\s+)?NULL\b|BETWEEN\s))");
+    static const QRegularExpression comparison(R"(^([<>=]+)\s*(.*)$)");
+    if (const QRegularExpressionMatch match = like.match(criterion); match.hasMatch())
+        return expression + " " + match.captured(1).toUpper() + " " + quotedWord(match.captured(2));
+    if (criterion.contains(asWritten))
+        return expression + " " + criterion;
+    const QRegularExpressionMatch match = comparison.match(criterion);
+    const QString value = match.hasMatch() ? match.captured(2) : criterion;
+    const bool isField = value.startsWith('[') && value.contains("].[");
+    return expression + " " + (match.hasMatch() ? match.captured(1) : "=") + " " +
+           (isField ? withoutBrackets(value) : quotedWord(value));
+}
+
+QString numberCriterion(const QString& expression, const QString& criterion)
+{
+    static const QRegularExpression word = pattern(R"(^(NOT\s+)?(BETWEEN|IN|IS|LIKE)\b)");
+    static const QRegularExpression comparison(R"(^([<>=]+)\s*(.*)$)");
+    if (criterion.contains(word))
+        return expression + " " + withoutBrackets(criterion);
+    const QRegularExpressionMatch match = comparison.match(criterion);
+    const QString value = withoutBrackets(match.hasMatch() ? match.captured(2) : criterion);
+    return expression + " " + (match.hasMatch() ? match.captured(1) : "=") + " " + withGuards(value);
+}
+
+// A product is also found by its code, under whatever name a company reports it.
+QString productCriterion(const QString& expression, const QString& criterion)
+{
+    const QString byName = textCriterion(expression, criterion);
+    if (criterion.contains('%'))
+        return byName;
+    return byName + " OR " + expression.section('.', 0, 0) +
+           ".PRCODEN IN (SELECT PRCODEN FROM FINPROD WHERE " + textCriterion("PRNAME", criterion) + ")";
+}
+
+} // namespace
+
+QString criterionText(const QString& expression, const QString& criterion, const QString& type)
+{
+    const QString kind = type.trimmed().toUpper();
+    if (expression.section('.', 1).compare("PRNAME", Qt::CaseInsensitive) == 0)
+        return productCriterion(expression, criterion);
+    if (kind == "C" || kind == "M")
+        return textCriterion(expression, criterion);
+    return numberCriterion(expression, kind == "D" ? withDates(criterion) : criterion);
+}
+
+QString BuildColumnCriteria(const ScreenerColumn& column, const QString& expression, const QString& stored,
+                            const std::function<QString(const QString& definition)>& formula)
+{
+    static const QRegularExpression formulaName = pattern(R"(^([<>=]*)\s*(formula-.*)$)");
+    QStringList conditions;
+    for (const QString& criterion : column.usedCriteria()) {
+        const QRegularExpressionMatch match = formulaName.match(criterion);
+        if (!match.hasMatch()) {
+            conditions << criterionText(expression, criterion, column.type);
+            continue;
+        }
+        for (const QString& entry : column.formulaCriteria) {
+            if (entry.section('|', 0, 0).trimmed().compare(match.captured(2).trimmed(),
+                                                           Qt::CaseInsensitive) == 0)
+                conditions << withGuards(stored) + " " +
+                                  (match.captured(1).isEmpty() ? QString("=") : match.captured(1)) + " " +
+                                  withGuards(formula(entry.section('|', 1)));
+        }
+    }
+    return conditions.join(" OR ");
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/prices/prices.h"
+#include "screener/model/screener_column.h"
+
+// Columns that come from share prices: no statement has them, a run works them out for the companies found.
+
+// The change of the closing price over a time that ends on a day or on the latest one, less that of an index.
+struct TStockReturn
+{
+    int column = 0; // of the screen
+    Exchange exchange = Exchange::Nse;
+    QString until;     // "Latest" or a date, month first
+    QString length;    // "7D", "3M"
+    int proximity = 1; // days that a price may be older than the day asked for
+    int index = 0;     // 0: none
+    QStringList criteria;
+};
+
+// Beta, or the standard deviation of the daily returns.
+struct TBeta
+{
+    int column = 0;
+    bool isDeviation = false;
+    Exchange exchange = Exchange::Nse;
+    DateRange dates;
+    int index = 0;
+};
+
+TStockReturn stockReturnOf(const ScreenerColumn& column, int index);
+TBeta betaOf(const ScreenerColumn& column, int index);
+
+// Days back from a date, or as many as a period has on the average: "2W", "3M", "1Y"; a plain number and
+// other letters mean days. 0 for what is no period, 7 for none.
+int PeriodToDays(const QString& period, const QDate& from = {});
+
+class TFIBXConnection;
+
+// Returns of the companies of a table, by company. Those without a price on both days, or whose return fails
+// the criteria, are missing. Companies are those of a table with CO_CODE.
+struct StockReturns
+{
+    QString heading; // "30/12/2026 (3M)"
+    QHash<int, double> returns;
+};
+StockReturns readStockReturns(TFIBXConnection& database, const TStockReturn& wanted,
+                              const QString& companies);

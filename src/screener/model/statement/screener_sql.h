@@ -1,0 +1,48 @@
+#pragma once
+
+#include "screener/model/screener_definition.h"
+#include "screener/model/statement/screener_returns.h"
+
+class ScreenerCatalogue;
+
+enum class ScreenerOutput {
+    NewSheet = 1,
+    ActiveSheet,
+    ExcelFile,
+    StandAlone,
+    Consolidated,  // figures of consolidated accounts where there are any
+    CriteriaValues // what one column holds: its values, or the smallest and largest number
+};
+
+// A screen as one SELECT, with what is needed to show its result. For groups it is run once for each:
+// AGGMASTER stands for the companies and 000 for the name of the group.
+struct ScreenerQuery
+{
+    struct Field
+    {
+        int column = -1; // of the screen; -1: the company or group itself
+        QString name;    // in the result: "3"; empty: not from the statement
+        QString heading; // "Net Sales[Latest]"
+        QString type;    // "N", "C", "D", "M"
+    };
+
+    QString sql; // as people read and change it; empty: all columns come from share prices
+    QList<Field> fields;
+    QList<TStockReturn> returns;
+    QList<TBeta> betas;
+
+    bool isEmpty() const { return sql.isEmpty() && returns.isEmpty() && betas.isEmpty(); }
+};
+
+// companyTable holds the companies of a domain that is neither all nor the listed ones. With currentRate
+// figures are converted at the latest rate, else at those of their periods. valuesOf: the column of
+// CriteriaValues.
+struct ScreenerSqlOptions
+{
+    QString companyTable = {};
+    ScreenerOutput output = ScreenerOutput::NewSheet;
+    bool currentRate = false;
+    int valuesOf = -1;
+};
+ScreenerQuery GenerateScreenerSql(const ScreenerDefinition& screen, const ScreenerCatalogue& catalogue,
+                                  const ScreenerSqlOptions& options);

@@ -1,0 +1,209 @@
+#include "screener/model/statement/screener_criteria.h"
+#include "screener/model/statement/screener_expressions.h"
+#include "screener/screener_fixture.h"
+
+namespace {
+
+const char* NetSales = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales";
+const char* NetProfit = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Profit";
+const char* QuarterlySales = "RESULTS - QUARTERLY - Net Sales";
+
+class ScreenerSql : public ScreenerTest
+{
+protected:
+    // A screen finds what a statement written by hand finds.
+    void expect(const QString& sql, const ScreenerSqlOptions& options = {}) const
+    {
+        const TRecordSet wanted = database().select(sql);
+        EXPECT_GT(wanted.RecordCount(), 0);
+        EXPECT_EQ(textOf(rows(options)), textOf(wanted)) << query(options).sql.toStdString();
+    }
+};
+
+// People read and change this text.
+TEST_F(ScreenerSql, ReadsAsPeopleWriteIt)
+{
+    screen.domain = {{"Indravanta", "6"}};
+    add(NetSales);
+    EXPECT_EQ(
+        query({.companyTable = "TMPANALYST", .currentRate = true}).sql,
+        "SELECT DISTINCT TTMPANALYST.CO_CODE \"1\",TTMPANALYST.CO_NAME "
+        "\"2\",(TAG.STO-TAG.EXD)*BCURRCONVERSION "
+        "\"3\" FROM TMPANALYST TTMPANALYST,LATFIN TLATFIN,AG TAG WHERE TTMPANALYST.CO_CODE = TLATFIN.CO_CODE "
+        "AND TAG.YRC = TLATFIN.LATEST AND TTMPANALYST.CO_CODE = TAG.CO_CODE ORDER BY \"2\" ASC");
+}
+
+TEST_F(ScreenerSql, EveryPeriodHasItsOwnFigures)
+{
+    add(NetSales);
+    add(NetSales);            // the year before
+    add(NetSales, "202403");  // another one
+    add(NetProfit, "202403"); // the same alias as the first, for another year
+    add(QuarterlySales, "202609");
+    expect("SELECT M.CO_CODE, M.CO_NAME, A.STO - A.EXD, B.STO - B.EXD, C.STO - C.EXD, C.NP, Q.STOHYL FROM "
+           "MASTER M "
+           "JOIN LATFIN L ON L.CO_CODE = M.CO_CODE JOIN AG A ON A.CO_CODE = M.CO_CODE AND A.YRC = L.LATEST "
+           "JOIN AG B ON B.CO_CODE = M.CO_CODE AND B.YRC = L.LATEST1 "
+           "JOIN AG C ON C.CO_CODE = M.CO_CODE AND C.YRC = 202403 "
+           "JOIN QUARTERLY Q ON Q.CO_CODE = M.CO_CODE AND Q.YRC = 202609 ORDER BY M.CO_NAME");
+}
+
+TEST_F(ScreenerSql, WithoutPeriodsTheTablesShareTheYear)
+{
+    add("FINANCE - BALANCE SHEET - Year End", "");
+    add("FINANCE - BALANCE SHEET - Share Capital", "");
+    add("FINANCE - BALANCE SHEET - Equity Capital", "");     // of another table
+    add("SHARE PRICE - LATEST PRICES - Latest Price (BSE)"); // of a table without years
+    screen.companyOrder = CompanyOrder::None;
+    screen.columns[0].order = "Asc";
+    screen.columns[1].order = "Desc";
+    expect("SELECT M.CO_CODE, M.CO_NAME, A.YRC, A.SHARECAP, B.EQC, L.DLYPRICE FROM MASTER M JOIN AG A ON "
+           "A.CO_CODE = "
+           "M.CO_CODE JOIN BS1 B ON B.CO_CODE = M.CO_CODE AND B.YRC = A.YRC JOIN LATESTEQC L ON L.CO_CODE = "
+           "M.CO_CODE "
+           "ORDER BY A.YRC, A.SHARECAP DESC");
+}
+
+TEST_F(ScreenerSql, FiguresAndCriteriaHaveTheRatesOfTheirPeriods)
+{
+    screen.currencyCode = "S1";
+    screen.valuesIn = "Mn.";
+    add(NetSales, {}, {"> 50", "between 1 and 2.5"});
+    add(NetSales);
+    add("FINANCE - KEY RATIOS - Current Ratio"); // no money
+    const QString rate =
+        "(SELECT CURR_RATE FROM CURRENCYRATES WHERE CURR_CODE = 'S1' AND EXTRACT(YEAR FROM CURR_DATE) "
+        "* 100 + EXTRACT(MONTH FROM CURR_DATE) = %1.YRC)";
+    const QString sales = "(A.STO - A.EXD) * 10 / " + rate.arg("A");
+    expect("SELECT M.CO_CODE, M.CO_NAME, " + sales + ", (B.STO - B.EXD) * 10 / " + rate.arg("B") +
+           ", K.CURRATIO FROM MASTER M JOIN LATFIN L ON L.CO_CODE = M.CO_CODE JOIN AG A ON A.CO_CODE = "
+           "M.CO_CODE AND "
+           "A.YRC = L.LATEST JOIN AG B ON B.CO_CODE = M.CO_CODE AND B.YRC = L.LATEST1 JOIN KEYFINRATIOS K ON "
+           "K.CO_CODE "
+           "= M.CO_CODE AND K.YRC = L.LATEST WHERE " +
+           sales + " > 50 OR " + sales + " BETWEEN 1 AND 2.5 ORDER BY M.CO_NAME");
+}
+
+TEST_F(ScreenerSql, ConsolidatedFiguresComeFirst)
+{
+    add("FINANCE - PROFIT AND LOSS ACCOUNT - Gross Sales");
+    const TRecordSet found = rows({.output = ScreenerOutput::Consolidated});
+    QHash<int, double> expected; // stand-alone ones are negative here
+    for (TRecordSet set =
+             database().select("SELECT A.CO_CODE, COALESCE(NULLIF(C.STO, 0), -A.STO) FROM AG A JOIN LATFIN L "
+                               "ON L.CO_CODE = A.CO_CODE AND L.LATEST = A.YRC LEFT JOIN CAG C ON C.CO_CODE "
+                               "= A.CO_CODE AND C.YRC = A.YRC");
+         !set.Eof(); set.MoveNext())
+        expected.insert(set.FieldAsInteger(0), set.FieldAsFloat(1));
+    ASSERT_EQ(found.RecordCount(), expected.size());
+    int standAlone = 0;
+    for (TRecordSet row = found; !row.Eof(); row.MoveNext()) {
+        QString figure = row.FieldAsString(2);
+        const bool isMarked = figure.endsWith("!@$%^&*");
+        standAlone += isMarked;
+        EXPECT_NEAR(figure.remove("!@$%^&*").toDouble() * (isMarked ? -1 : 1),
+                    expected[row.FieldAsInteger(0)], 0.001);
+    }
+    EXPECT_GT(standAlone, 0);
+    EXPECT_LT(standAlone, expected.size());
+}
+
+// Who lacks one figure of a group still counts in the others.
+TEST_F(ScreenerSql, GroupsAddUpWhoeverHasTheFigure)
+{
+    screen.aggregate = true;
+    screen.domain = {{"Everybody", "-1"}};
+    add(NetSales);
+    add(NetSales);
+    add(QuarterlySales, {}, {"> 1"});
+    const QString sql = query().sql;
+    ASSERT_TRUE(sql.startsWith("SELECT 000 \"1\",")) << sql.toStdString();
+    const TRecordSet total = database().select(
+        QString(sql).replace("AGGMASTER", "(SELECT CO_CODE FROM MASTER)").replace("000 ", "'All' "));
+    EXPECT_EQ(textOf(total),
+              textOf(database().select(
+                  "SELECT 'All', (SELECT SUM(A.STO - A.EXD) FROM AG A JOIN LATFIN L ON L.CO_CODE = "
+                  "A.CO_CODE AND L.LATEST = A.YRC), (SELECT SUM(A.STO - A.EXD) FROM AG A JOIN LATFIN "
+                  "L ON L.CO_CODE = A.CO_CODE AND L.LATEST1 = A.YRC), (SELECT SUM(Q.STOHYL) FROM "
+                  "QUARTERLY Q JOIN LATQT L ON L.CO_CODE = Q.CO_CODE AND L.LATEST = Q.YRC) FROM "
+                  "RDB$DATABASE")));
+}
+
+TEST_F(ScreenerSql, EventsOfTwoKindsKeepTheirOwnDates)
+{
+    add("CORPORATE EVENTS - BOARD MEETING - Purpose", {}, {"like 'annual%'"});
+    add("CORPORATE EVENTS - SPLIT - Ex Date", {}, {"> 1/1/2000"});
+    expect("SELECT DISTINCT M.CO_CODE, M.CO_NAME, 'Annual Accounts & Dividend', S.XDATE FROM MASTER M JOIN "
+           "SEBINEW S ON "
+           "S.CO_CODE = M.CO_CODE AND S.MARK = 39 WHERE EXISTS (SELECT 1 FROM SEBINEW B WHERE B.CO_CODE = "
+           "M.CO_CODE AND "
+           "B.MARK = 4 AND B.ANC_TYPE = 5) ORDER BY M.CO_NAME, S.XDATE");
+}
+
+// As somebody joined them: what he wrote holds, in the currency of the screen.
+TEST_F(ScreenerSql, EditedCriteriaTakeThePlaceOfTheColumns)
+{
+    screen.currencyCode = "S1";
+    add(NetProfit, {}, {"> 1000000"});
+    add("GENERAL - COMPANY - Sector");
+    screen.customCriteria = true;
+    screen.criteriaText = "[TAG].[Net Profit] > 1 <red>AND NOT</red> ([TMASTER].[Sector] = 'Finance')";
+    const TRecordSet found = rows();
+    const TRecordSet wanted = database().select("SELECT M.CO_CODE FROM MASTER M JOIN LATFIN L ON L.CO_CODE = "
+                                                "M.CO_CODE JOIN AG A ON A.CO_CODE = M.CO_CODE AND "
+                                                "A.YRC = L.LATEST JOIN CURRENCYRATES R ON R.CURR_CODE = 'S1' "
+                                                "AND EXTRACT(YEAR FROM R.CURR_DATE) * 100 + "
+                                                "EXTRACT(MONTH FROM R.CURR_DATE) = A.YRC WHERE A.NP / "
+                                                "R.CURR_RATE > 1 AND NOT M.SECT_NAME = 'Finance'");
+    EXPECT_GT(found.RecordCount(), 0);
+    EXPECT_EQ(found.RecordCount(), wanted.RecordCount());
+}
+
+TEST_F(ScreenerSql, AFormulaInACriterionBringsItsTables)
+{
+    add(NetSales, {}, {"> formula-Loans"});
+    screen.columns[0].formulaCriteria = {"formula-Other|(1)",
+                                         "formula-Loans|([TBS1].[EQC]*2+[AG_FINANCE1].[SLOAN])"};
+    expect("SELECT M.CO_CODE, M.CO_NAME, A.STO - A.EXD FROM MASTER M JOIN LATFIN L ON L.CO_CODE = M.CO_CODE "
+           "JOIN AG A ON "
+           "A.CO_CODE = M.CO_CODE AND A.YRC = L.LATEST JOIN BS1 B ON B.CO_CODE = M.CO_CODE AND B.YRC = "
+           "L.LATEST JOIN AG P "
+           "ON P.CO_CODE = M.CO_CODE AND P.YRC = L.LATEST1 WHERE A.STO - A.EXD > B.EQC * 2 + P.SLOAN ORDER "
+           "BY M.CO_NAME");
+}
+
+TEST(Criteria, AreUnderstoodAsTyped)
+{
+    const struct
+    {
+        const char* type;
+        const char* typed;
+        const char* condition;
+    } cases[] = {{"N", "100.5", "X = 100.5"},
+                 {"N", ">=-3", "X >= -3"},
+                 {"N", "Between 5 And 10", "X Between 5 And 10"},
+                 {"N", "> [TAG].[NP]/[TBS1].[EQC]", "X > IIF(TBS1.EQC <> 0,TAG.NP/TBS1.EQC,0)"},
+                 {"C", "Steel", "X = 'Steel'"},
+                 {"C", "like 'D'Silva%'", "X LIKE 'D''Silva%'"},
+                 {"C", "= 'D''Silva'", "X = 'D''Silva'"},
+                 {"C", "not like a%", "X NOT LIKE 'a%'"},
+                 {"C", "in ('A','B')", "X in ('A','B')"},
+                 {"D", ">= 1/4/2026", "X >= '1.4.2026'"},
+                 {"D", "= #05.06.2007#", "X = '05.06.2007'"},
+                 {"D", "between #01.04.2026# and #30.4.2026#", "X between '01.04.2026' and '30.4.2026'"}};
+    for (const auto& [type, typed, condition] : cases)
+        EXPECT_EQ(criterionText("X", typed, type), condition) << typed;
+}
+
+TEST(Expressions, KnowWhatTheyDivideBy)
+{
+    EXPECT_EQ(BuildDivisorGuards("A.X/(B.Y-C.Z)*100/B.W-1"), "(B.Y-C.Z) <> 0 AND B.W <> 0");
+    EXPECT_EQ(BuildDivisorGuards("DPOWER((A.X)/(B.X),IIF(M(1)=0,0,1/M(1)))-1"), "(B.X) <> 0");
+    EXPECT_EQ(BuildDivisorGuards("A.X*100"), "");
+    EXPECT_EQ(FormatfieldNameForFormula("SALES-\"INT\"", "PL"), "[TPL].[SALES]-[TPL].[\"INT\"]");
+    EXPECT_EQ(FormatfieldNameForFormula("NP/EQUITY*100", "BS"),
+              "IIF([TBS].[EQUITY] <> 0,[TBS].[NP]/[TBS].[EQUITY]*100,0)");
+    EXPECT_EQ(partsOfSum("(A.X*-2 - ABS(B.Y-1)+C.Z)"), QStringList({"A.X*-2", "- ABS(B.Y-1)", "+C.Z"}));
+}
+
+} // namespace

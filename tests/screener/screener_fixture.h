@@ -1,0 +1,75 @@
+#pragma once
+
+#include "core/database/connection.h"
+#include "screener/model/fields/column_of_field.h"
+#include "screener/model/fields/field_catalogue.h"
+#include "screener/model/statement/screener_money.h"
+#include "screener/model/statement/screener_sql.h"
+#include "support/database/test_session.h"
+
+#include <gtest/gtest.h>
+
+// Screens put together from the fields that the trees offer, on a copy of the sample database.
+class ScreenerTest : public testing::Test
+{
+protected:
+    static void SetUpTestSuite() { session() = std::make_unique<TestSession>(); }
+    static void TearDownTestSuite() { session().reset(); }
+    static std::unique_ptr<TestSession>& session()
+    {
+        static std::unique_ptr<TestSession> open;
+        return open;
+    }
+    static TFIBXConnection& database() { return session()->connection(); }
+
+    ScreenerTest() { screen.domain = {{"All Companies", "-1"}}; }
+
+    // "FINANCE - BALANCE SHEET - Net Block"
+    void add(const QString& path, const QString& period = {}, const QStringList& criteria = {})
+    {
+        const QList<TableNode> tree = BuildScreenerTrees(database(), "FILTERS", screen.aggregate, "ANALYST");
+        for (int i = 0; i < tree.size(); ++i) {
+            const QString table = pathOf(tree, i) + " - ";
+            if (!path.startsWith(table))
+                continue;
+            for (const TFldNodeInfo& field : fieldsOf(database(), tree, i, screen.aggregate, "ANALYST")) {
+                if (table + field.DisplayName != path)
+                    continue;
+                ScreenerColumn column = columnOf(field, screen, catalogue);
+                if (!period.isNull())
+                    column.period = period;
+                if (!criteria.isEmpty())
+                    column.criteria = criteria;
+                screen.columns << column;
+                return;
+            }
+        }
+        FAIL() << "There is no field " << path.toStdString();
+    }
+
+    ScreenerQuery query(const ScreenerSqlOptions& options = {}) const
+    {
+        return GenerateScreenerSql(screen, catalogue, options);
+    }
+    TRecordSet rows(const ScreenerSqlOptions& options = {}) const
+    {
+        const TScreenerCurrConv money(database(), screen.currencyCode, screen.valuesIn);
+        return database().select(money.withFactors(query(options).sql));
+    }
+    static QString textOf(TRecordSet rows)
+    {
+        QString text;
+        for (; !rows.Eof(); rows.MoveNext()) {
+            for (int i = 0; i < rows.FieldCount(); ++i) {
+                const bool isNumber = rows.FieldType(i) == ftFloat && !rows.FieldIsNull(i);
+                text += (isNumber ? QString::number(rows.FieldAsFloat(i), 'f', 4)
+                                  : rows.FieldAsString(i).trimmed()) +
+                        (i + 1 < rows.FieldCount() ? "|" : "\n");
+            }
+        }
+        return text;
+    }
+
+    const ScreenerCatalogue catalogue{database()};
+    ScreenerDefinition screen;
+};
