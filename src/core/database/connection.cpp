@@ -186,9 +186,12 @@ void TFIBXConnection::AttachDataSet(const QString& sql, ResultModel& model, cons
     model.show(select(sql, values));
 }
 
-std::unique_ptr<TFIBXConnection> TFIBXConnection::another() const
+std::unique_ptr<TFIBXConnection> TFIBXConnection::another(Access access) const
 {
-    return std::make_unique<TFIBXConnection>(d->libraryFolder, d->databaseName, d->userName, d->password);
+    auto other =
+        std::make_unique<TFIBXConnection>(d->libraryFolder, d->databaseName, d->userName, d->password);
+    other->d->isSnapshot = access == Access::Snapshot;
+    return other;
 }
 
 QString TFIBXConnection::LastError() const

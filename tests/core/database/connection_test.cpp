@@ -335,6 +335,21 @@ TEST_F(Connection, LongWorkRunsBesideAndCanBeCancelled)
     EXPECT_EQ(worker->selectValue("SELECT CO_CODE FROM MASTER"), Value(1));
 }
 
+TEST_F(Connection, ASnapshotStandsStillAndChangesNothing)
+{
+    db->execute("INSERT INTO MASTER (CO_CODE) VALUES (1)");
+    const auto snapshot = db->another(TFIBXConnection::Access::Snapshot);
+    snapshot->Connect();
+    db->execute("INSERT INTO MASTER (CO_CODE) VALUES (2)");
+    EXPECT_EQ(snapshot->selectValue("SELECT COUNT(*) FROM MASTER"), Value(1));
+    {
+        const ExpectedLog log("read-only");
+        EXPECT_THROW(snapshot->execute("DELETE FROM MASTER"), DatabaseError);
+    }
+    snapshot->Commit();
+    EXPECT_EQ(snapshot->selectValue("SELECT COUNT(*) FROM MASTER"), Value(2));
+}
+
 TEST_F(Connection, TableViewsShowDatesAndNumbersInOneForm)
 {
     db->execute(

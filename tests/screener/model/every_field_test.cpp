@@ -40,8 +40,8 @@ int rowsOf(const ScreenerCatalogue& catalogue, const ScreenerColumn& column, Scr
     screen.aggregate = aggregate;
     screen.currencyCode = currency;
     const ScreenerQuery query = GenerateScreenerSql(screen, catalogue, {.output = output, .valuesOf = 0});
-    if (query.sql.isEmpty())
-        return query.isEmpty() ? 0 : 1;
+    if (output == ScreenerOutput::CriteriaValues && query.sql.isEmpty())
+        return 1; // columns that come from prices have no list of values
     const TScreenerCurrConv money(catalogue.database(), currency, "Cr.");
     QString sql = money.withFactors(query.sql);
     if (aggregate)

@@ -17,6 +17,7 @@ constexpr const char* pagesInMemory = "DefaultDbCachePages = 16384";
 
 constexpr unsigned char toRead[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_read_committed,
                                     isc_tpb_rec_version};
+constexpr unsigned char toSeeOneMoment[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_concurrency};
 constexpr unsigned char toSave[] = {isc_tpb_version3,
                                     isc_tpb_write,
                                     isc_tpb_read_committed,
@@ -123,7 +124,9 @@ void TFIBXConnection::Private::connect()
 void TFIBXConnection::Private::startReading()
 {
     try {
-        reading.reset(attachment->startTransaction(&*status, sizeof toRead, toRead));
+        reading.reset(isSnapshot
+                          ? attachment->startTransaction(&*status, sizeof toSeeOneMoment, toSeeOneMoment)
+                          : attachment->startTransaction(&*status, sizeof toRead, toRead));
     } catch (const fb::FbException& error) {
         throw refused(error, "START TRANSACTION");
     }
@@ -257,6 +260,8 @@ void TFIBXConnection::Private::startSaving()
 {
     if (saving)
         return;
+    if (isSnapshot)
+        throw DatabaseError(Kind::Usage, "Attempted update in a read-only transaction");
     if (place.identity() != file)
         throw DatabaseError(Kind::FileReplaced,
                             QString("Nothing was saved: the database file %1 was replaced or removed while "
@@ -271,6 +276,8 @@ void TFIBXConnection::Private::startSaving()
 
 void TFIBXConnection::Private::commit()
 {
+    if (isSnapshot)
+        reading.reset(); // the next reading sees a new moment
     if (!saving || scopes > 0)
         return;
     try {
@@ -369,13 +376,13 @@ std::shared_ptr<const ResultTable> TFIBXConnection::Private::fetch(const QString
     using Rows = std::shared_ptr<const ResultTable>;
     const auto read = [&] {
         return run(sql, values, rules, [this](Statement& statement, const std::vector<Value>& bound) {
-            if (!saving && statement.changesData())
+            if (!saving && !isSnapshot && statement.changesData())
                 return Rows();
             try {
                 return statement.open(session(), bound);
             } catch (const fb::FbException& error) {
                 // A procedure of the database may write behind a SELECT.
-                if (saving || !hasCode(error, {isc_read_only_trans}))
+                if (saving || isSnapshot || !hasCode(error, {isc_read_only_trans}))
                     throw;
                 return Rows();
             }

@@ -54,6 +54,8 @@ public:
     const QString userName;
     const QString password;
 
+    bool isSnapshot = false; // all reading sees one moment, and nothing is ever saved
+
     mutable QRecursiveMutex lock;
     int scopes = 0; // Transaction objects alive
     FbRef<fb::IAttachment> attachment;

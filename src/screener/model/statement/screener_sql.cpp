@@ -115,7 +115,7 @@ ScreenerQuery ScreenerStatement::build()
                 m_query.returns << stockReturnOf(column, i);
         }
     }
-    if (m_hasColumns) {
+    if (m_hasColumns || !m_query.returns.isEmpty() || !m_query.betas.isEmpty()) {
         addOrder();
         m_query.sql = text();
     }

@@ -26,12 +26,10 @@ struct ScreenerQuery
         QString type;    // "N", "C", "D", "M"
     };
 
-    QString sql; // as people read and change it; empty: all columns come from share prices
+    QString sql; // as people read and change it; empty: the screen has no columns
     QList<Field> fields;
     QList<TStockReturn> returns;
     QList<TBeta> betas;
-
-    bool isEmpty() const { return sql.isEmpty() && returns.isEmpty() && betas.isEmpty(); }
 };
 
 // companyTable holds the companies of a domain that is neither all nor the listed ones. With currentRate

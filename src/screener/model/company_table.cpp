@@ -1,0 +1,48 @@
+#include "screener/model/company_table.h"
+
+#include "core/database/connection.h"
+#include "platform/text/safe_name.h"
+
+#include <QSet>
+
+namespace {
+
+constexpr int mostInList = 1500; // values that the server takes in one IN
+
+} // namespace
+
+QString MakeTmpTable(TFIBXConnection& database, const QStringList& codes, const QString& user,
+                     const QString& suffix)
+{
+    // "$" tells it from the table that statements of groups use, and no user id brings one.
+    const QString table = "TMP$" + safeTableName(user) + (suffix.isEmpty() ? QString() : "$" + suffix);
+    if (!database.TableExists(table))
+        database.execute(
+            "CREATE TABLE " + table +
+            " (CO_CODE INTEGER NOT NULL PRIMARY KEY, CO_NAME VARCHAR(255) CHARACTER SET ISO8859_1 COLLATE "
+            "PT_BR)");
+    QSet<int> companies;
+    for (const QString& code : codes) {
+        bool isNumber = false;
+        if (const int company = code.trimmed().toInt(&isNumber); isNumber)
+            companies << company;
+    }
+    Transaction fill(database);
+    database.execute("DELETE FROM " + table);
+    QStringList list;
+    const auto insert = [&] {
+        if (!list.isEmpty())
+            database.execute("INSERT INTO " + table +
+                             " SELECT CO_CODE, CO_NAME FROM MASTER WHERE CO_CODE IN (" + list.join(',') +
+                             ")");
+        list.clear();
+    };
+    for (const int company : std::as_const(companies)) {
+        list << QString::number(company);
+        if (list.size() == mostInList)
+            insert();
+    }
+    insert();
+    fill.commit();
+    return table;
+}

@@ -1,0 +1,117 @@
+#include "screener/model/screener_reader.h"
+
+#include "screener/model/company_table.h"
+#include "screener/model/fields/field_catalogue.h"
+#include "screener/model/statement/screener_money.h"
+
+ScreenerReader::ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen,
+                               const QString& user, QObject& run)
+    : m_screen(screen), m_user(user), m_run(run), m_work(database.another()),
+      m_snapshot(database.another(TFIBXConnection::Access::Snapshot)), m_worker(new QObject)
+{
+    m_worker->moveToThread(&m_thread);
+    QObject::connect(&m_thread, &QThread::finished, m_worker, &QObject::deleteLater);
+    m_thread.start();
+}
+
+ScreenerReader::~ScreenerReader()
+{
+    m_isEnding = true;
+    m_thread.quit();
+    do {
+        m_snapshot->Cancel();
+    } while (!m_thread.wait(10));
+}
+
+void ScreenerReader::read(std::function<void()> work, std::function<void()> done,
+                          std::function<void(const QString&)> failed)
+{
+    QMetaObject::invokeMethod(m_worker, [this, work, done, failed] {
+        if (m_isEnding)
+            return;
+        std::function<void()> answer = done;
+        try {
+            work();
+        } catch (const std::exception& error) {
+            answer = [failed, message = QString::fromUtf8(error.what())] { failed(message); };
+        }
+        QMetaObject::invokeMethod(&m_run, answer, Qt::QueuedConnection);
+    });
+}
+
+void ScreenerReader::prepare(const ScreenerSqlOptions& wanted, const QString& editedSql)
+{
+    const ScreenerCatalogue catalogue(*m_work);
+    ScreenerSqlOptions options = wanted;
+    if (m_screen.aggregate) {
+        findGroups();
+        selected = int(groups.size());
+    } else if (m_screen.hasChosenCompanies()) {
+        QStringList codes;
+        for (const DomainEntry& company : m_screen.domain)
+            codes << company.code;
+        options.companyTable = MakeTmpTable(*m_work, codes, m_user);
+        selected = int(codes.size());
+    } else {
+        selected =
+            int(m_work
+                    ->selectValue("SELECT COUNT(*) FROM MASTER WHERE CO_NAME IS NOT NULL AND CO_CODE IN (" +
+                                  BuildDomainCodeSql(*m_work, m_screen.domain[0].code, m_user).sql + ")")
+                    .toInteger());
+    }
+    query = GenerateScreenerSql(m_screen, catalogue, options);
+    const TScreenerCurrConv money(*m_work, m_screen.currencyCode, m_screen.valuesIn);
+    hasRates = money.hasRates();
+    sql = money.withFactors(editedSql.trimmed().isEmpty() ? query.sql : editedSql.trimmed());
+}
+
+// A set of groups stands for the groups in it.
+void ScreenerReader::findGroups()
+{
+    for (const DomainEntry& entry : m_screen.domain) {
+        const QString kind = entry.code.left(3).toUpper();
+        const QString set = entry.code.mid(4);
+        if ((kind != "PEE" && kind != "CPE") || !set.startsWith("AGG", Qt::CaseInsensitive)) {
+            groups << DomainItem{entry.name, entry.code};
+            continue;
+        }
+        TRecordSet members =
+            kind == "PEE"
+                ? m_work->select("SELECT CO_NAME, CO_CODE FROM PEERSET WHERE PS_TYPE = 'AGG' AND PS_NAME = ? "
+                                 "AND UPPER(USERID) = ?",
+                                 {set.mid(3), m_user.toUpper()})
+                : m_work->select("SELECT CO_NAME, CO_CODE FROM COMMONPEERSET WHERE PS_TYPE = 'AGG' AND "
+                                 "PS_NAME = ?",
+                                 {set.mid(3)});
+        for (; !members.Eof(); members.MoveNext())
+            groups << DomainItem{members.FieldAsString(0).trimmed(), members.FieldAsString(1).trimmed()};
+    }
+}
+
+TRecordSet ScreenerReader::rowsOf(int group)
+{
+    if (!m_screen.aggregate)
+        return m_snapshot->select(sql);
+    const QString codes = BuildDomainCodeSql(*m_work, groups[group].code, m_user).sql;
+    if (codes.isEmpty())
+        throw std::runtime_error("There are no companies for " + groups[group].name.toStdString() + ".");
+    // Each once: the name may hold the other mark.
+    const qsizetype name = sql.indexOf("000");
+    const qsizetype companies = sql.indexOf("AGGMASTER", 0, Qt::CaseInsensitive);
+    QString text = sql;
+    if (companies >= 0)
+        text.replace(companies, 9, "(" + codes + ")");
+    if (name >= 0 && name < companies)
+        text.replace(name, 3, sqlLiteral(groups[group].name));
+    return m_snapshot->select(text);
+}
+
+QList<StockReturns> ScreenerReader::returnsOf(const QStringList& companies)
+{
+    const QString table = MakeTmpTable(*m_work, companies, m_user);
+    m_snapshot->Commit(); // to see it
+    QList<StockReturns> returns;
+    for (const TStockReturn& wanted : query.returns)
+        returns << readStockReturns(*m_snapshot, wanted, table);
+    return returns;
+}

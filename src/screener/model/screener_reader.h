@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/database/connection.h"
+#include "core/groups/domains.h"
+#include "screener/model/statement/screener_sql.h"
+
+#include <QThread>
+
+#include <atomic>
+#include <functional>
+
+// Reads for a run, on a thread and with a snapshot of its own. Answers come back on the thread of the run,
+// none after the reader is gone.
+class ScreenerReader
+{
+public:
+    ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen, const QString& user,
+                   QObject& run);
+    ~ScreenerReader(); // ends what is running
+
+    // The work is done on the reader's thread; what fails there comes back as words.
+    void read(std::function<void()> work, std::function<void()> done,
+              std::function<void(const QString& message)> failed);
+
+    void cancel() { m_snapshot->Cancel(); } // the statement that is running
+
+    // All that follows is for the work.
+    void prepare(const ScreenerSqlOptions& options, const QString& editedSql);
+    TRecordSet rowsOf(int group);
+    QList<StockReturns> returnsOf(const QStringList& companies);
+
+    // What prepare() found.
+    ScreenerQuery query;
+    QList<DomainItem> groups; // of an aggregate run
+    QString sql;              // with the factors of the currency; for groups that of any of them
+    int selected = 0;         // companies or groups that the run looks at
+    bool hasRates = true;
+
+private:
+    void findGroups();
+
+    const ScreenerDefinition m_screen;
+    const QString m_user;
+    QObject& m_run;
+    std::unique_ptr<TFIBXConnection> m_work;     // for the table of companies
+    std::unique_ptr<TFIBXConnection> m_snapshot; // for everything that screens and people write
+    QThread m_thread;
+    QObject* m_worker; // lives there
+    std::atomic_bool m_isEnding = false;
+};

@@ -1,0 +1,293 @@
+#include "screener/model/screener_run.h"
+
+#include "core/currency/money_view.h"
+#include "platform/grid/grid_sort.h"
+#include "platform/text/colour.h"
+#include "platform/text/date_format.h"
+#include "screener/model/screener_reader.h"
+#include "screener/model/statement/screener_twins.h"
+
+#include <QElapsedTimer>
+
+namespace {
+
+constexpr int sliceTime = 5; // milliseconds; a frame has 16, and others want their part
+constexpr quint32 standAloneColour = 0x000376C2;
+
+constexpr Qt::Alignment ToTheRight = Qt::AlignRight | Qt::AlignVCenter;
+
+} // namespace
+
+ScreenerRun::ScreenerRun(TFIBXConnection& database, const ScreenerDefinition& screen, const Options& options)
+    : m_options(options), m_reader(std::make_unique<ScreenerReader>(database, screen, options.user, *this))
+{
+    m_sheet.screen = screen;
+}
+
+ScreenerRun::~ScreenerRun() = default;
+
+void ScreenerRun::start(const QString& editedSql)
+{
+    m_state = State::Running;
+    m_reader->read(
+        [this, editedSql] {
+            m_reader->prepare({.output = m_options.output, .currentRate = m_options.currentRate}, editedSql);
+        },
+        [this] { proceed([this] { begin(); }); }, [this](const QString& message) { stop(message); });
+}
+
+void ScreenerRun::stop(const QString& message)
+{
+    if (m_state == State::Idle)
+        return;
+    m_state = State::Idle;
+    emit failed(message);
+}
+
+void ScreenerRun::proceed(std::function<void()> step)
+{
+    if (m_state == State::Running)
+        step();
+    else if (m_state == State::Paused)
+        m_next = std::move(step);
+}
+
+void ScreenerRun::pause()
+{
+    if (m_state == State::Running)
+        m_state = State::Paused;
+}
+
+void ScreenerRun::resume()
+{
+    if (m_state != State::Paused)
+        return;
+    m_state = State::Running;
+    if (const std::function<void()> next = std::exchange(m_next, {}))
+        next();
+}
+
+void ScreenerRun::cancel()
+{
+    if (m_state == State::Idle)
+        return;
+    m_state = State::Idle;
+    m_next = {};
+    m_reader->cancel();
+    countCompanies();
+    emit finished();
+}
+
+void ScreenerRun::begin()
+{
+    const ScreenerQuery& query = m_reader->query;
+    if (query.sql.isEmpty() && m_reader->sql.isEmpty())
+        return stop("Please select a field");
+    if (!m_reader->hasRates) {
+        m_sheet.screen.currencyCode = MoneyView().currency();
+        m_sheet.screen.currencyName = MoneyView().label();
+        emit noticed("Currency data is not available");
+    }
+    m_sheet.selected = m_reader->selected;
+    m_sheet.sql = m_reader->sql;
+    m_sheet.furtherQuery = !m_sheet.screen.aggregate;
+
+    GridDocument& grid = m_sheet.grid;
+    grid.reset(int(query.fields.size()) + 1, 1);
+    grid.setFixedRows(1);
+    grid.setFixedCols(1);
+    grid.setColumnFormat(0, {.align = ToTheRight});
+    for (int i = 0; i < query.fields.size(); ++i) {
+        const ScreenerQuery::Field& field = query.fields[i];
+        grid.setText(i + 1, 0, field.heading);
+        grid.setColData(i + 1, {.field = field.name});
+        if (field.type == "N")
+            grid.setColumnFormat(i + 1, {.align = ToTheRight});
+    }
+    readGroup(0);
+}
+
+void ScreenerRun::readGroup(int group)
+{
+    auto rows = std::make_shared<TRecordSet>();
+    m_reader->read([this, group, rows] { *rows = m_reader->rowsOf(group); },
+                   [this, group, rows] { proceed([=, this] { fill(group, *rows); }); },
+                   [this](const QString& message) { stop(message); });
+}
+
+void ScreenerRun::fill(int group, const TRecordSet& rows)
+{
+    m_rows = rows;
+    m_columns.clear();
+    GridDocument& grid = m_sheet.grid;
+    for (int field = 0; field < rows.FieldCount(); ++field) {
+        const auto hasField = [&](int column) { return grid.colData(column).field == rows.FieldName(field); };
+        int column = 1;
+        while (column < grid.colCount() && !hasField(column))
+            ++column;
+        // What somebody has added to the statement is shown under its own name.
+        if (column == grid.colCount()) {
+            grid.setColCount(column + 1);
+            grid.setText(column, 0, rows.FieldName(field));
+            grid.setColData(column, {.field = rows.FieldName(field)});
+        }
+        m_columns << column;
+    }
+    if (m_sheet.screen.aggregate && rows.RecordCount() == 0)
+        grid.appendRow({QString::number(grid.rowCount()), m_reader->groups[group].name});
+    fillSlice(group);
+}
+
+void ScreenerRun::fillSlice(int group)
+{
+    QElapsedTimer time;
+    time.start();
+    {
+        const GridDocument::Batch batch(m_sheet.grid);
+        for (; !m_rows.Eof() && time.elapsed() < sliceTime; m_rows.MoveNext())
+            addRow();
+    }
+    const bool isAggregate = m_sheet.screen.aggregate;
+    const int groups = int(m_reader->groups.size());
+    emit progressed(isAggregate ? group + 1 : m_rows.RowNo, isAggregate ? groups : m_rows.RecordCount());
+    const auto next = [=, this] {
+        if (!m_rows.Eof())
+            fillSlice(group);
+        else if (isAggregate && group + 1 < groups)
+            readGroup(group + 1);
+        else if (!m_reader->query.returns.isEmpty() && !m_companyRows.isEmpty())
+            readPrices();
+        else
+            finish();
+    };
+    QMetaObject::invokeMethod(
+        this, [this, next] { proceed(next); }, Qt::QueuedConnection);
+}
+
+void ScreenerRun::addRow()
+{
+    GridDocument& grid = m_sheet.grid;
+    const int row = grid.rowCount();
+    grid.setRowCount(row + 1);
+    grid.setText(0, row, QString::number(row));
+    for (int field = 0; field < m_columns.size(); ++field)
+        writeCell(m_columns[field], row, field);
+    if (!m_sheet.screen.aggregate && m_rows.FieldCount() > 0) {
+        const int company = m_rows.FieldAsInteger(0);
+        if (!m_companyRows.contains(company))
+            m_companyRows.insert(company, row);
+    }
+}
+
+void ScreenerRun::writeCell(int column, int row, int field)
+{
+    GridDocument& grid = m_sheet.grid;
+    if (m_rows.FieldIsNull(field))
+        return;
+    const auto writeNumber = [&](double value) {
+        grid.setNumber(column, row, value, value == std::floor(value) ? "0" : "0.00");
+    };
+    switch (m_rows.FieldType(field)) {
+    case ftDate:
+    case ftDateTime:
+    case ftTimeStamp:
+        grid.setText(column, row, formatDate(m_rows.FieldAsDate(field), u"dd/MM/yyyy"));
+        return;
+    case ftFloat:
+    case ftCurrency:
+        writeNumber(m_rows.FieldAsFloat(field));
+        return;
+    default:
+        break;
+    }
+    QString text = m_rows.FieldAsString(field).trimmed();
+    if (m_options.output != ScreenerOutput::Consolidated) {
+        grid.setText(column, row, text);
+        return;
+    }
+    // Figures come as texts here, because a mark may stand behind them.
+    if (text.endsWith(StandAloneMark)) {
+        text.chop(int(qstrlen(StandAloneMark)));
+        grid.setColour(column, row, colourFromBgr(standAloneColour));
+    }
+    bool isNumber = false;
+    const double value = text.toDouble(&isNumber);
+    const ScreenerQuery::Field wanted = m_reader->query.fields.value(column - 1);
+    if (isNumber && wanted.type == "N" && wanted.column >= 0)
+        writeNumber(value);
+    else
+        grid.setText(column, row, text);
+}
+
+void ScreenerRun::readPrices()
+{
+    QStringList companies;
+    for (auto company = m_companyRows.cbegin(); company != m_companyRows.cend(); ++company)
+        companies << QString::number(company.key());
+    auto returns = std::make_shared<QList<StockReturns>>();
+    m_reader->read([=, this] { *returns = m_reader->returnsOf(companies); },
+                   [=, this] { proceed([=, this] { fillPrices(*returns); }); },
+                   [this](const QString& message) { stop(message); });
+}
+
+void ScreenerRun::fillPrices(const QList<StockReturns>& returns)
+{
+    GridDocument& grid = m_sheet.grid;
+    const GridDocument::Batch batch(grid);
+    const ScreenerQuery& query = m_reader->query;
+    for (int i = 0; i < returns.size(); ++i) {
+        const auto field =
+            std::ranges::find(query.fields, query.returns[i].column, &ScreenerQuery::Field::column);
+        const int column = int(field - query.fields.begin()) + 1;
+        grid.setText(column, 0, field->heading + "_" + returns[i].heading);
+        for (auto found = returns[i].returns.cbegin(); found != returns[i].returns.cend(); ++found)
+            grid.setNumber(column, m_companyRows[found.key()], found.value(), "0.0000");
+    }
+    finish();
+}
+
+void ScreenerRun::countCompanies()
+{
+    m_sheet.records = m_sheet.grid.rowCount() - 1;
+    if (m_sheet.screen.aggregate) {
+        m_sheet.found = m_sheet.selected;
+        return;
+    }
+    m_sheet.found = int(m_companyRows.size());
+    m_sheet.notFound = m_sheet.selected - m_sheet.found;
+    m_sheet.notFoundCodes.clear();
+    if (!m_sheet.screen.hasChosenCompanies()) {
+        for (auto company = m_companyRows.cbegin(); company != m_companyRows.cend(); ++company)
+            m_sheet.notFoundCodes << QString::number(company.key());
+        return;
+    }
+    for (const DomainEntry& company : std::as_const(m_sheet.screen.domain)) {
+        if (!m_companyRows.contains(company.code.toInt()))
+            m_sheet.notFoundCodes << company.code;
+    }
+}
+
+void ScreenerRun::finish()
+{
+    const ScreenerDefinition& screen = m_sheet.screen;
+    if (screen.aggregate) {
+        // Each group had a statement of its own: their order is made here.
+        QList<SortColumn> order;
+        if (screen.companyOrder != CompanyOrder::None)
+            order << SortColumn{1, screen.companyOrder == CompanyOrder::Descending};
+        const QList<ScreenerQuery::Field>& fields = m_reader->query.fields;
+        for (int i = 0; i < fields.size(); ++i) {
+            const QString direction =
+                fields[i].column < 0 ? "" : screen.columns[fields[i].column].order.trimmed();
+            if (!direction.isEmpty())
+                order << SortColumn{i + 1, direction.compare("Desc", Qt::CaseInsensitive) == 0};
+        }
+        if (!order.isEmpty())
+            sortByKeys(m_sheet.grid, order);
+        for (int row = 1; row < m_sheet.grid.rowCount(); ++row)
+            m_sheet.grid.setText(0, row, QString::number(row));
+    }
+    countCompanies();
+    m_state = State::Idle;
+    emit finished();
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "core/database/record_set.h"
+#include "screener/model/screener_sheet.h"
+#include "screener/model/statement/screener_sql.h"
+
+#include <QObject>
+
+#include <functional>
+#include <memory>
+
+class ScreenerReader;
+
+// Runs a screen and fills a sheet with what it finds. The database is read on a thread and a connection of
+// their own, which can change nothing, whatever a shared screen or an edited statement calls. Rows go into
+// the sheet in slices of the event loop, so windows stay usable; pause and cancel work between slices, and
+// cancel also ends the statement.
+class ScreenerRun : public QObject
+{
+    Q_OBJECT
+
+public:
+    struct Options
+    {
+        QString user;
+        ScreenerOutput output = ScreenerOutput::NewSheet;
+        bool currentRate = false;
+    };
+    ScreenerRun(TFIBXConnection& database, const ScreenerDefinition& screen, const Options& options);
+    ~ScreenerRun() override; // ends the statement and waits for that
+
+    void start(const QString& editedSql = {}); // a statement in place of the screen's own
+    void pause();
+    void resume();
+    void cancel(); // rows that are there stay
+    bool isRunning() const { return m_state != State::Idle; }
+
+    ScreenerSheet& sheet() { return m_sheet; }
+
+signals:
+    void progressed(int done, int total); // rows, or groups
+    void noticed(const QString& message); // what the user should know about the figures
+    void finished();
+    void failed(const QString& message); // the database's own words
+
+private:
+    enum class State { Idle, Running, Paused };
+
+    void proceed(std::function<void()> step); // now, or when the run is resumed
+    void begin();
+    void readGroup(int group);
+    void fill(int group, const TRecordSet& rows);
+    void fillSlice(int group);
+    void addRow();
+    void writeCell(int column, int row, int field);
+    void readPrices();
+    void fillPrices(const QList<StockReturns>& returns);
+    void finish();
+    void countCompanies();
+    void stop(const QString& message);
+
+    const Options m_options;
+    std::unique_ptr<ScreenerReader> m_reader;
+    State m_state = State::Idle;
+    std::function<void()> m_next; // waits while paused
+
+    ScreenerSheet m_sheet;
+    TRecordSet m_rows;             // that are being filled in
+    QList<int> m_columns;          // of the sheet, for each field of the result; -1: none
+    QHash<int, int> m_companyRows; // the first row of each company found
+};

@@ -1,0 +1,151 @@
+#include "screener/model/screener_run.h"
+
+#include "screener/screener_fixture.h"
+#include "support/expected_log.h"
+
+#include <QSignalSpy>
+#include <QTest>
+
+namespace {
+
+class Run : public ScreenerTest
+{
+protected:
+    std::unique_ptr<ScreenerRun> start(const ScreenerRun::Options& options = {.user = "ANALYST"},
+                                       const QString& sql = {})
+    {
+        auto run = std::make_unique<ScreenerRun>(database(), screen, options);
+        QObject::connect(run.get(), &ScreenerRun::failed,
+                         [this](const QString& message) { failure = message; });
+        QObject::connect(run.get(), &ScreenerRun::noticed,
+                         [this](const QString& message) { notice = message; });
+        run->start(sql);
+        return run;
+    }
+    ScreenerSheet found(const ScreenerRun::Options& options = {.user = "ANALYST"}, const QString& sql = {})
+    {
+        const auto run = start(options, sql);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !run->isRunning(); }, 20000));
+        return run->sheet();
+    }
+    static QString row(const ScreenerSheet& sheet, int row)
+    {
+        return sheet.grid.dump().section('\n', row, row);
+    }
+
+    QString failure;
+    QString notice;
+};
+
+const char* NetSales = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales";
+
+TEST_F(Run, FindsTheChosenCompaniesAndTellsWhoIsMissing)
+{
+    screen.domain = {{"Indravanta", "6"}, {"Bank", "11"}, {"Unlisted", "35"}, {"No code", "x'--"}};
+    add("RESULTS - QUARTERLY - Net Sales");
+    add("GENERAL - COMPANY - Industry");
+    add("SHARE PRICE - STOCK RETURNS - STOCK RETURN - BSE - Absolute Return");
+    const ScreenerSheet sheet = found();
+    EXPECT_EQ(failure, "");
+    EXPECT_EQ(sheet.grid.rowCount(), 3);
+    EXPECT_EQ(sheet.records, 2);
+    EXPECT_EQ(sheet.found, 2);
+    EXPECT_EQ(sheet.notFoundCodes, QStringList({"35", "x'--"}));
+    const Value sales =
+        database().selectValue("SELECT STOHYL FROM QUARTERLY WHERE CO_CODE = 6 AND YRC = 202609");
+    EXPECT_EQ(sheet.grid.findRow(u"6", 1), 1);
+    EXPECT_NEAR(sheet.grid.number(3, 1).value_or(0), sales.toDouble(), 0.005);
+    EXPECT_EQ(sheet.grid.text(5, 0), "Absolute Return_30/12/2026 (7D)");
+    const Value prices = database().selectValue(
+        "SELECT (C.\"CLOSE\" - P.\"CLOSE\") * 100 / P.\"CLOSE\" FROM DLYPRICEBSE C JOIN DLYPRICEBSE P ON "
+        "P.CO_CODE = "
+        "C.CO_CODE AND P.\"DATE\" = '2026-12-23' WHERE C.CO_CODE = 6 AND C.\"DATE\" = '2026-12-30'");
+    EXPECT_NEAR(sheet.grid.number(5, 1).value_or(0), prices.toDouble(), 0.0001);
+}
+
+TEST_F(Run, GroupsAreRowsInTheOrderAskedFor)
+{
+    database().execute("DELETE FROM PEERSET WHERE PS_NAME = 'Mine'");
+    for (const char* code : {"COM-6", "IND-00000141"})
+        database().execute(
+            "INSERT INTO PEERSET (USERID, PS_NAME, CO_CODE, CO_NAME, PS_TYPE) VALUES ('ANALYST', 'Mine', ?, "
+            "?, 'AGG')",
+            {code, code});
+    screen.aggregate = true;
+    screen.domain = {{"Everybody's", "-1"}, {"My groups", "PEE-AGGMine"}, {"Nobody", "IND-none"}};
+    screen.companyOrder = CompanyOrder::Descending;
+    add(NetSales);
+    const ScreenerSheet sheet = found();
+    EXPECT_EQ(failure, "");
+    ASSERT_EQ(sheet.grid.rowCount(), 5);
+    EXPECT_EQ(sheet.grid.text(1, 1), "Nobody");
+    EXPECT_EQ(sheet.grid.text(1, 2), "IND-00000141");
+    EXPECT_EQ(sheet.grid.text(1, 4), "COM-6");
+    EXPECT_NEAR(
+        sheet.grid.number(2, 4).value_or(0),
+        database().selectValue("SELECT STO - EXD FROM AG WHERE CO_CODE = 6 AND YRC = 202603").toDouble(),
+        0.005);
+}
+
+TEST_F(Run, StandAloneFiguresAmongConsolidatedOnesAreMarked)
+{
+    add(NetSales);
+    const ScreenerSheet sheet = found({.user = "ANALYST", .output = ScreenerOutput::Consolidated});
+    int marked = 0;
+    for (int row = 1; row < sheet.grid.rowCount(); ++row) {
+        EXPECT_TRUE(sheet.grid.isFigure(3, row)) << sheet.grid.text(3, row).toStdString();
+        marked += sheet.grid.format(3, row).colour.has_value();
+    }
+    EXPECT_GT(marked, 0);
+    EXPECT_LT(marked, sheet.grid.rowCount() - 1);
+}
+
+TEST_F(Run, PausesGoesOnAndStops)
+{
+    add("SHARE PRICE - DAILY PRICES - BSE - Closing Price", ""); // one row for each day
+    const auto run = start();
+    QSignalSpy progress(run.get(), &ScreenerRun::progressed);
+    QSignalSpy end(run.get(), &ScreenerRun::finished);
+    ASSERT_TRUE(progress.wait(20000));
+    run->pause();
+    QTest::qWait(30);
+    const int rows = run->sheet().grid.rowCount();
+    QTest::qWait(30);
+    EXPECT_EQ(run->sheet().grid.rowCount(), rows);
+    EXPECT_EQ(end.count(), 0);
+    run->resume();
+    ASSERT_TRUE(progress.wait(20000));
+    EXPECT_GT(run->sheet().grid.rowCount(), rows);
+    run->cancel();
+    EXPECT_EQ(end.count(), 1);
+    EXPECT_EQ(run->sheet().records, run->sheet().grid.rowCount() - 1);
+    EXPECT_FALSE(run->isRunning());
+}
+
+TEST_F(Run, NothingInAScreenCanChangeData)
+{
+    database().execute(
+        "CREATE OR ALTER PROCEDURE FORGET RETURNS (N INTEGER) AS BEGIN DELETE FROM PEERSET; N = 1; SUSPEND; "
+        "END");
+    add(NetSales);
+    const ExpectedLog log("read-only|Token unknown");
+    found({.user = "ANALYST"}, "SELECT N FROM FORGET");
+    EXPECT_TRUE(failure.contains("read-only transaction")) << failure.toStdString();
+    found({.user = "ANALYST"}, "SELECT WHAT IS THIS");
+    EXPECT_TRUE(failure.contains("Token unknown")) << failure.toStdString(); // the server's own words
+}
+
+TEST_F(Run, WithoutRatesFiguresStayInRupeesAndSaySo)
+{
+    screen.domain = {{"Indravanta", "6"}};
+    add(NetSales);
+    const QString rupees = row(found(), 1);
+    screen.currencyCode = "S99";
+    screen.currencyName = "Shells";
+    const ScreenerSheet sheet = found();
+    EXPECT_EQ(row(sheet, 1), rupees);
+    EXPECT_EQ(sheet.screen.currencyName, "Rs.");
+    EXPECT_EQ(notice, "Currency data is not available");
+}
+
+} // namespace
