@@ -232,29 +232,29 @@ CREATE TABLE QXFORMDEF (
     CONSTRAINT PK_QXFORMDEF PRIMARY KEY (FOLDERNAME, FORMNAME)
 );
 
--- One term of a user's formula, for opening it again.
+-- One term of a user's formula, for opening it again. Two tables may have fields of one caption.
 CREATE TABLE FORMULANODES (
     USERID   VARCHAR(60),        -- Login id of the owner
     FORMNAME VARCHAR(255),       -- Formula name
     NODENAME VARCHAR(255),       -- The term's field caption
-    NODEINFO BLOB SUB_TYPE TEXT, -- 13 texts, each followed by "|": Path, MdbName, FieldFrom, FieldName, FieldType, LnkMdb, LnkTable
-    CONSTRAINT UQ_FORMULANODES UNIQUE (USERID, FORMNAME, NODENAME)
+    NODEINFO BLOB SUB_TYPE TEXT  -- 13 texts, each followed by "|": Path, MdbName, FieldFrom, FieldName, FieldType, LnkMdb, LnkTable
 );
+CREATE INDEX IX_FORMULANODES ON FORMULANODES (USERID, FORMNAME);
 
 -- Same columns as FORMULANODES. Terms of the common formulas; USERID = whoever saved the
 -- formula.
 CREATE TABLE COMMONFORMULANODES (
-    USERID VARCHAR(60), FORMNAME VARCHAR(255), NODENAME VARCHAR(255), NODEINFO BLOB SUB_TYPE TEXT,
-    CONSTRAINT UQ_COMMONFORMULANODES UNIQUE (FORMNAME, NODENAME)
+    USERID VARCHAR(60), FORMNAME VARCHAR(255), NODENAME VARCHAR(255), NODEINFO BLOB SUB_TYPE TEXT
 );
+CREATE INDEX IX_COMMONFORMULANODES ON COMMONFORMULANODES (FORMNAME);
 
 -- One term of a supplied formula; no USERID column.
 CREATE TABLE QXFORMULANODES (
     FORMNAME VARCHAR(255) NOT NULL, -- Formula name
     NODENAME VARCHAR(255) NOT NULL, -- The term's field caption
-    NODEINFO BLOB SUB_TYPE TEXT,    -- 13 texts, each followed by "|", same format as FORMULANODES.NODEINFO
-    CONSTRAINT PK_QXFORMULANODES PRIMARY KEY (FORMNAME, NODENAME)
+    NODEINFO BLOB SUB_TYPE TEXT     -- 13 texts, each followed by "|", same format as FORMULANODES.NODEINFO
 );
+CREATE INDEX IX_QXFORMULANODES ON QXFORMULANODES (FORMNAME);
 
 -- One folder of saved screens, formulas or templates.
 CREATE TABLE SCREENERFOLDERS (

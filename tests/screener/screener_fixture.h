@@ -25,7 +25,7 @@ protected:
     ScreenerTest() { screen.domain = {{"All Companies", "-1"}}; }
 
     // "FINANCE - BALANCE SHEET - Net Block"
-    void add(const QString& path, const QString& period = {}, const QStringList& criteria = {})
+    TFldNodeInfo field(const QString& path) const
     {
         const QList<TableNode> tree = BuildScreenerTrees(database(), "FILTERS", screen.aggregate, "ANALYST");
         for (int i = 0; i < tree.size(); ++i) {
@@ -33,18 +33,20 @@ protected:
             if (!path.startsWith(table))
                 continue;
             for (const TFldNodeInfo& field : fieldsOf(database(), tree, i, screen.aggregate, "ANALYST")) {
-                if (table + field.DisplayName != path)
-                    continue;
-                ScreenerColumn column = columnOf(field, screen, catalogue);
-                if (!period.isNull())
-                    column.period = period;
-                if (!criteria.isEmpty())
-                    column.criteria = criteria;
-                screen.columns << column;
-                return;
+                if (table + field.DisplayName == path)
+                    return field;
             }
         }
-        FAIL() << "There is no field " << path.toStdString();
+        throw std::runtime_error("There is no field " + path.toStdString());
+    }
+    void add(const QString& path, const QString& period = {}, const QStringList& criteria = {})
+    {
+        ScreenerColumn column = columnOf(field(path), screen, catalogue);
+        if (!period.isNull())
+            column.period = period;
+        if (!criteria.isEmpty())
+            column.criteria = criteria;
+        screen.columns << column;
     }
 
     ScreenerQuery query(const ScreenerSqlOptions& options = {}) const

@@ -64,14 +64,20 @@ QList<DomainKind> domainKinds(TFIBXConnection& database)
 QList<DomainItem> groupsOf(TFIBXConnection& database, const DomainKind& kind, const QString& user,
                            bool withGroupSets)
 {
+    // A column of the kind's own table, or an expression over it.
+    const auto own = [](const QString& field) {
+        return std::ranges::all_of(field, [](QChar letter) { return letter.isLetterOrNumber() || letter == '_'; })
+                   ? "G." + sqlName(field)
+                   : field;
+    };
     SelectStatement select(database);
     select.from(kind.table, "G");
     if (!kind.linkField.isEmpty() && !kind.linkTable.isEmpty())
         select.join(kind.linkTable, "L", "G." + sqlName(kind.linkField) + " = L." + sqlName(kind.linkWith));
     select.distinct();
-    select.addFromData(kind.nameField, "NAME");
-    select.addFromData(kind.codeField, "CODE");
-    select.where(kind.nameField + " IS NOT NULL");
+    select.addFromData(own(kind.nameField), "NAME");
+    select.addFromData(own(kind.codeField), "CODE");
+    select.where(own(kind.nameField) + " IS NOT NULL");
     if (!peersetTable(kind.shortName).isEmpty() && !withGroupSets)
         select.where("PS_TYPE = 'COM'");
     if (kind.shortName == "PEE")

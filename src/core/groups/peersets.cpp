@@ -5,31 +5,59 @@
 
 namespace {
 
-QSet<QString> entriesOf(const QString& name)
+struct Set
+{
+    QString table;
+    QString condition;
+    SqlValues values;
+};
+
+Set findSet(const QString& name, PeersetOwner owner)
+{
+    if (owner == PeersetOwner::Common)
+        return {"COMMONPEERSET", " WHERE UPPER(PS_NAME) = UPPER(?)", {name.trimmed()}};
+    return {"PEERSET",
+            " WHERE UPPER(PS_NAME) = UPPER(?) AND UPPER(USERID) = ?",
+            {name.trimmed(), g_UserId.toUpper()}};
+}
+
+QSet<QString> entriesOf(const Set& set)
 {
     QSet<QString> codes;
-    for (TRecordSet rows = g_Connection->select(
-             "SELECT CO_CODE FROM PEERSET WHERE UPPER(USERID) = ? AND UPPER(PS_NAME) = UPPER(?)",
-             {g_UserId.toUpper(), name.trimmed()});
+    for (TRecordSet rows =
+             g_Connection->select("SELECT CO_CODE FROM " + set.table + set.condition, set.values);
          !rows.Eof(); rows.MoveNext())
         codes << rows.FieldAsString(0).trimmed();
     return codes;
 }
 
-} // namespace
-
-bool peersetExists(const QString& name)
+void add(const QString& name, const QString& member, const QString& code, const QString& type,
+         PeersetOwner owner)
 {
-    return !entriesOf(name).isEmpty();
+    if (owner == PeersetOwner::Common)
+        g_Connection->execute(
+            "INSERT INTO COMMONPEERSET (PS_NAME, CO_NAME, CO_CODE, PS_TYPE) VALUES (?, ?, ?, ?)",
+            {name, member, code, type});
+    else
+        g_Connection->execute(
+            "INSERT INTO PEERSET (USERID, PS_NAME, CO_NAME, CO_CODE, PS_TYPE) VALUES (?, ?, ?, ?, ?)",
+            {g_UserId.toUpper(), name, member, code, type});
 }
 
-PeersetCompanies companiesOfPeerset(const QString& name)
+} // namespace
+
+bool peersetExists(const QString& name, PeersetOwner owner)
+{
+    return !entriesOf(findSet(name, owner)).isEmpty();
+}
+
+PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner)
 {
     PeersetCompanies companies;
-    for (TRecordSet rows = g_Connection->select(
-             "SELECT CO_NAME, CO_CODE FROM PEERSET WHERE UPPER(USERID) = ? AND UPPER(PS_NAME) = UPPER(?) "
-             "AND PS_TYPE <> 'AGG' ORDER BY CO_NAME",
-             {g_UserId.toUpper(), name.trimmed()});
+    const Set set = findSet(name, owner);
+    for (TRecordSet rows = g_Connection->select("SELECT CO_NAME, CO_CODE FROM " + set.table + set.condition +
+                                                    " AND PS_TYPE <> 'AGG' ORDER BY CO_NAME",
+                                                set.values);
          !rows.Eof(); rows.MoveNext()) {
         companies.names << rows.FieldAsString(0);
         companies.codes << rows.FieldAsString(1).trimmed();
@@ -40,19 +68,25 @@ PeersetCompanies companiesOfPeerset(const QString& name)
 void savePeerset(const QString& name, const QStringList& companyNames, const QStringList& companyCodes,
                  bool keepOthers)
 {
+    savePeerset(name, {companyNames, companyCodes}, keepOthers, {PeersetOwner::User});
+}
+
+void savePeerset(const QString& name, const PeersetCompanies& members, bool keepOthers,
+                 const QList<PeersetOwner>& owners, bool areGroups)
+{
     Transaction save(*g_Connection);
-    if (!keepOthers)
-        g_Connection->execute("DELETE FROM PEERSET WHERE UPPER(USERID) = ? AND UPPER(PS_NAME) = UPPER(?)",
-                              {g_UserId.toUpper(), name.trimmed()});
-    QSet<QString> there = entriesOf(name);
-    for (int i = 0; i < companyCodes.size(); ++i) {
-        const QString code = companyCodes[i].trimmed();
-        if (there.contains(code))
-            continue;
-        there << code;
-        g_Connection->execute(
-            "INSERT INTO PEERSET (USERID, PS_NAME, CO_NAME, CO_CODE, PS_TYPE) VALUES (?, ?, ?, ?, 'COM')",
-            {g_UserId.toUpper(), name.trimmed(), companyNames.value(i).trimmed(), code});
+    for (const PeersetOwner owner : owners) {
+        const Set set = findSet(name, owner);
+        if (!keepOthers)
+            g_Connection->execute("DELETE FROM " + set.table + set.condition, set.values);
+        QSet<QString> there = entriesOf(set);
+        for (int i = 0; i < members.codes.size(); ++i) {
+            const QString code = members.codes[i].trimmed();
+            if (there.contains(code))
+                continue;
+            there << code;
+            add(name.trimmed(), members.names.value(i).trimmed(), code, areGroups ? "AGG" : "COM", owner);
+        }
     }
     save.commit();
     emit peersetChanges().changed();

@@ -3,20 +3,28 @@
 #include <QObject>
 #include <QStringList>
 
-// The user's own peer sets: companies kept under a name. Upper and lower case make no difference in it.
+// Peer sets: companies, or groups of them, kept under a name, for the user alone or in common for everybody.
+// Upper and lower case make no difference in it.
 
-bool peersetExists(const QString& name);
+enum class PeersetOwner { User, Common };
+
+bool peersetExists(const QString& name, PeersetOwner owner = PeersetOwner::User);
 
 struct PeersetCompanies
 {
     QStringList names;
     QStringList codes;
 };
-PeersetCompanies companiesOfPeerset(const QString& name); // by name; without the groups that a set may hold
+// By name; without the groups that a set may hold.
+PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner = PeersetOwner::User);
+
 // Puts these companies into the set, made when it is new; without `keepOthers` nothing else stays in it. All
 // of it is stored or, when the database refuses, nothing: then it throws.
 void savePeerset(const QString& name, const QStringList& companyNames, const QStringList& companyCodes,
                  bool keepOthers);
+// The same for a set of the user and a common one together. Groups have codes such as "IND-00000141".
+void savePeerset(const QString& name, const PeersetCompanies& members, bool keepOthers,
+                 const QList<PeersetOwner>& owners, bool areGroups = false);
 
 class PeersetChanges : public QObject
 {

@@ -40,6 +40,18 @@ TEST(Peersets, AreOverwrittenOrExtended)
     EXPECT_EQ(companiesOf("Bob's #1"), QStringList("11"));
 }
 
+TEST(Peersets, AreForOneOrForEverybody)
+{
+    const TestSession session;
+    savePeerset("Steel", {{"Tata", "Group"}, {"COM-6", "IND-1"}}, false,
+                {PeersetOwner::User, PeersetOwner::Common}, true);
+    EXPECT_TRUE(peersetExists("steel", PeersetOwner::Common));
+    savePeerset("Steel", {{"Indravanta"}, {"6"}}, false, {PeersetOwner::Common});
+    EXPECT_EQ(companiesOfPeerset("Steel", PeersetOwner::Common).codes, QStringList("6"));
+    EXPECT_TRUE(companiesOfPeerset("Steel").codes.isEmpty()); // the user's own still holds groups
+    EXPECT_TRUE(peersetExists("Steel"));
+}
+
 TEST(Peersets, StayWholeWhenSavingFails)
 {
     const TestSession session;

@@ -1,0 +1,129 @@
+#include "screener/model/screener_store.h"
+
+#include "screener/model/screener_document.h"
+#include "screener/screener_fixture.h"
+#include "support/expected_log.h"
+
+namespace {
+
+const char* NetSales = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales";
+const char* NetProfit = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Profit";
+
+class Store : public ScreenerTest
+{
+protected:
+    ScreenerStore store{database(), "ANALYST"};
+    const SavedItem own{StoreOwner::User, "General", "D'Silva & others", "What I look at"};
+    const SavedItem common{StoreOwner::Common, "General", "D'Silva & others"};
+
+    void saveFormula(const QString& name, const QString& text, const QStringList& fields, int years = 0,
+                     const QString& folder = "General")
+    {
+        ScreenerFormula formula{.text = text, .terms = {}, .growthYears = years};
+        for (const QString& path : fields)
+            formula.terms << field(path);
+        store.saveFormula({{StoreOwner::User, folder, name}}, formula);
+    }
+    // The figure that a formula gives for a company, as a column of a screen.
+    double valueOf(const QString& formula, int company, int use = 1)
+    {
+        screen.columns.clear();
+        for (int i = 0; i < use; ++i)
+            add("Formula - User Formula - General - " + formula);
+        for (TRecordSet found = rows(); !found.Eof(); found.MoveNext()) {
+            if (found.FieldAsInteger(0) == company)
+                return found.FieldAsFloat(1 + use);
+        }
+        return qQNaN();
+    }
+    static double number(const QString& sql) { return database().selectValue(sql).toDouble(); }
+};
+
+TEST_F(Store, KeepsScreensForOneAndForEverybody)
+{
+    add(NetSales, {}, {"> 10"});
+    store.saveScreen({own, common}, screen);
+    EXPECT_TRUE(store.exists(StoreKind::Screen, own));
+    EXPECT_EQ(store.document(StoreKind::Screen, common), WriteScreenerXml(screen));
+    database().execute("UPDATE COMMONSCREENERDETAILS SET IMPGRP = 'T' WHERE QRY_NAME = ?", {common.name});
+
+    // Somebody else changes it: it stays the creator's, with his mark.
+    screen.columns[0].criteria = {"> 20"};
+    SavedItem renamed = common;
+    renamed.name = "D'SILVA & OTHERS";
+    ScreenerStore(database(), "ADMIN").saveScreen({renamed}, screen);
+    const TRecordSet row = database().select("SELECT USERID, LASTMODIFIEDBY, IMPGRP, QRY_DETAIL FROM "
+                                             "COMMONSCREENERDETAILS WHERE QRY_NAME = ?",
+                                             {common.name});
+    ASSERT_EQ(row.RecordCount(), 1);
+    EXPECT_EQ(row.FieldAsString(0) + row.FieldAsString(1) + row.FieldAsString(2), "ANALYSTADMINT");
+    EXPECT_TRUE(row.FieldAsString(3).contains("@ 20"));
+    EXPECT_TRUE(store.document(StoreKind::Screen, own).contains("@ 10"));
+
+    store.remove(StoreKind::Screen, own);
+    EXPECT_EQ(store.find(StoreKind::Screen, own.name)->owner, StoreOwner::Common);
+}
+
+TEST_F(Store, StaysAsItWasWhenTheDatabaseRefuses)
+{
+    add(NetSales);
+    store.saveScreen({own}, screen);
+    screen.columns.clear();
+    SavedItem tooLong = common;
+    tooLong.folder = QString(300, 'x');
+    const ExpectedLog log("string truncation");
+    EXPECT_THROW(store.saveScreen({own, tooLong}, screen), DatabaseError);
+    EXPECT_EQ(ReadScreenerXml(store.document(StoreKind::Screen, own)).columns.size(), 1);
+}
+
+TEST_F(Store, FormulasGiveTheFiguresThatTheySay)
+{
+    saveFormula("Margin", "[AG_FINANCE].[Net Profit] / [AG_FINANCE].[Net Sales] * 100 + {Expr}",
+                {NetProfit, NetSales});
+    const QString margin = "SELECT NP / (STO - EXD) * 100 FROM AG WHERE CO_CODE = 6 AND YRC = %1";
+    EXPECT_NEAR(valueOf("Margin", 6), number(margin.arg(202603)), 1e-6);
+    EXPECT_NEAR(valueOf("Margin", 6, 2), number(margin.arg(202503)), 1e-6); // once more: the year before
+
+    saveFormula("Change", "[AG_FINANCE].[Net Sales] - [AG_FINANCE1].[Net Sales]", {NetSales, NetSales});
+    EXPECT_NEAR(
+        valueOf("Change", 6),
+        number(
+            "SELECT A.STO - A.EXD - B.STO + B.EXD FROM AG A JOIN AG B ON B.CO_CODE = A.CO_CODE AND B.YRC = "
+            "202503 WHERE A.CO_CODE = 6 AND A.YRC = 202603"),
+        1e-6);
+
+    // A formula within a formula, with figures of other tables.
+    saveFormula("Nested",
+                "[USER FORMULA].[Margin] + [B1_FINANCE].[Equity Capital] - [QT_QUARTERLY].[Net Sales]",
+                {"Formula - User Formula - General - Margin", "FINANCE - BALANCE SHEET - Equity Capital",
+                 "RESULTS - QUARTERLY - Net Sales"});
+    EXPECT_NEAR(valueOf("Nested", 6),
+                number(margin.arg(202603)) +
+                    number("SELECT EQC FROM BS1 WHERE CO_CODE = 6 AND YRC = 202603") -
+                    number("SELECT STOHYL FROM QUARTERLY WHERE CO_CODE = 6 AND YRC = 202609"),
+                1e-6);
+
+    saveFormula("Growth", "[AG_FINANCE].[Net Sales]", {NetSales}, 3);
+    EXPECT_NEAR(valueOf("Growth", 6),
+                100 * (std::pow(number("SELECT STO - EXD FROM AG WHERE CO_CODE = 6 AND YRC = 202603") /
+                                    number("SELECT STO - EXD FROM AG WHERE CO_CODE = 6 AND YRC = 202303"),
+                                1 / 3.0) -
+                       1),
+                1e-6);
+    EXPECT_THROW(saveFormula("Wrong", "[AG_FINANCE].[Nothing]", {NetSales}), std::runtime_error);
+}
+
+TEST_F(Store, AFormulasNameIsUsedOnce)
+{
+    saveFormula("Once", "[AG_FINANCE].[Net Sales]", {NetSales});
+    EXPECT_TRUE(store.exists(StoreKind::Formula, {StoreOwner::User, "Steel", "ONCE"}));
+    saveFormula("Once", "[AG_FINANCE].[Net Profit]", {NetProfit}, 0, "Steel");
+    EXPECT_EQ(number("SELECT COUNT(*) FROM FORMDEF WHERE FORMNAME = 'Once'"), 1);
+    const TRecordSet terms =
+        database().select("SELECT NODENAME, NODEINFO FROM FORMULANODES WHERE FORMNAME = 'Once'");
+    ASSERT_EQ(terms.RecordCount(), 1);
+    EXPECT_EQ(termFrom(terms.FieldAsString(1)).FieldName, "NP");
+    EXPECT_EQ(formulaNameProblem("A+B"), "Formula Name Should Not Contain any Operator or Dot");
+}
+
+} // namespace
