@@ -15,6 +15,7 @@ constexpr unsigned dialect = 3;
 // hold.
 constexpr unsigned shortText = 1000;
 constexpr unsigned longText = 4000;
+constexpr unsigned documentText = 32000; // rows from files may hold whole documents
 // Days between the server's first day, 17 November 1858, and 1 January 1970.
 constexpr int epoch = 40587;
 
@@ -300,7 +301,7 @@ void Table::prepare(const std::vector<std::string>& columns, bool allText)
             if (text || type == SQL_BLOB || allText) {
                 builder->setType(status, i, SQL_VARYING);
                 builder->setSubType(status, i, 0);
-                const unsigned room = text ? asked->getLength(status, i) : type == SQL_BLOB ? longText : 60;
+                const unsigned room = text ? asked->getLength(status, i) : type == SQL_BLOB ? documentText : 60;
                 builder->setLength(status, i, allText ? room : std::min(room, longText));
                 builder->setCharSet(status, i, 4); // UTF8
                 builder->setScale(status, i, 0);

@@ -115,9 +115,12 @@ void loadFile(Database& database, const std::string& name, const fs::path& file)
         if (fields.size() > columns)
             throw std::runtime_error(file.string() + ", line " + std::to_string(number) +
                                      ": too many fields.");
-        for (std::size_t i = 0; i < fields.size(); ++i)
-            if (!fields[i].empty())
+        for (std::size_t i = 0; i < fields.size(); ++i) {
+            if (fields[i].starts_with('@'))
+                table.set(int(i), readFile(file.parent_path() / fields[i].substr(1)));
+            else if (!fields[i].empty())
                 table.set(int(i), fields[i]);
+        }
         table.insert();
     }
 }

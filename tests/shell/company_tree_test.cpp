@@ -162,6 +162,8 @@ TEST_F(TestCompanyTree, OwnTreeInPlaceOfTheSystemTree)
 TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
 {
     TestSession& database = *session();
+    for (const char* table : {"SCREENERFOLDERS", "TEMPLATES", "COMMONTEMPLATES"})
+        database->execute("DELETE FROM " + QString(table));
     database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ANALYST', 'Banks', 'Lenders', 'User Templates')");
     database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ADMIN', 'Other', 'Other', 'User Templates')");
     for (const char* values :

@@ -113,6 +113,37 @@ QString ScreenerStore::document(StoreKind kind, const SavedItem& item) const
         .toString();
 }
 
+std::optional<SavedTemplate> ScreenerStore::savedTemplate(const SavedItem& item) const
+{
+    const StoreTable& table = tableOf(StoreKind::Template, item.owner);
+    const Condition condition = conditionFor(table, item, m_user);
+    const TRecordSet row = m_database.select(
+        "SELECT QRYDETAIL, ACTUALFLD, ROWCOL FROM " + QString(table.table) + condition.sql, condition.values);
+    if (row.Eof())
+        return std::nullopt;
+    return SavedTemplate{ReadScreenerXml(row.FieldAsString(0)),
+                         row.FieldAsString(1).split('|', Qt::SkipEmptyParts),
+                         row.FieldAsString(2).trimmed().toUpper() == "R"};
+}
+
+QString ScreenerStore::folderId(StoreKind kind, StoreOwner owner, const QString& folderName) const
+{
+    if (folderName.trimmed().isEmpty() || folderName.trimmed().compare("General", Qt::CaseInsensitive) == 0)
+        return "General";
+    const QString what = kind == StoreKind::Screen     ? "Screener"
+                         : kind == StoreKind::Template ? "Templates"
+                                                       : "Formula";
+    QString sql = "SELECT FIRST 1 FOLDERID FROM SCREENERFOLDERS WHERE UPPER(FOLDERNAME) = UPPER(?) AND "
+                  "UPPER(NODEPARENT) = UPPER(?)";
+    SqlValues values{folderName.trimmed(), (owner == StoreOwner::User ? "User " : "Common ") + what};
+    if (owner == StoreOwner::User) {
+        sql += " AND USERID = ?";
+        values.add(m_user);
+    }
+    const Value id = m_database.selectValue(sql, values);
+    return id.isNull() ? folderName.trimmed() : id.toString().trimmed();
+}
+
 // What is replaced leaves its creator and its mark to the new item.
 void ScreenerStore::save(StoreKind kind, const SavedItem& place, const QList<Column>& columns)
 {

@@ -19,6 +19,14 @@ struct SavedItem
     QString description = {};
 };
 
+struct SavedTemplate
+{
+    ScreenerDefinition screen;
+    QStringList
+        fields; // of the statement that are shown: "3"; an empty one is something the user has inserted
+    bool byRows = false; // fields are rows, with a column for each year
+};
+
 // Screens, with or without what they have found, templates and formulas, as users keep them for themselves or
 // for everybody. Each save is one transaction for all its places; an item of the same name is replaced, which
 // the caller has asked about. When the database refuses, everything stays as it was, and a DatabaseError says
@@ -41,6 +49,10 @@ public:
 
     QString document(StoreKind kind,
                      const SavedItem& item) const; // of a screen or template; empty: there is none
+    // Nothing: there is none. Throws like ReadScreenerXml.
+    std::optional<SavedTemplate> savedTemplate(const SavedItem& item) const;
+    QString folderId(StoreKind kind, StoreOwner owner,
+                     const QString& folderName) const; // by the name users see
 
 private:
     struct Column;

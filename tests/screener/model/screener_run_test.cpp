@@ -1,5 +1,6 @@
 #include "screener/model/screener_run.h"
 
+#include "screener/model/screener_document.h"
 #include "screener/screener_fixture.h"
 #include "support/expected_log.h"
 
@@ -98,6 +99,28 @@ TEST_F(Run, StandAloneFiguresAmongConsolidatedOnesAreMarked)
     }
     EXPECT_GT(marked, 0);
     EXPECT_LT(marked, sheet.grid.rowCount() - 1);
+}
+
+// What users, and other programs, have saved opens as it was and finds something.
+TEST_F(Run, EveryStoredScreenComesBackToTheLetterAndRuns)
+{
+    TRecordSet stored = database().select(
+        "SELECT QRY_NAME, QRY_DETAIL FROM QXSCREENERDETAILS UNION ALL SELECT QRY_NAME, QRY_DETAIL FROM "
+        "COMMONSCREENERDETAILS UNION ALL SELECT QRY_NAME, QRY_DETAIL FROM SCREENERDETAILS UNION ALL SELECT "
+        "TMPLNAME, "
+        "QRYDETAIL FROM TEMPLATES UNION ALL SELECT TMPLNAME, QRYDETAIL FROM COMMONTEMPLATES");
+    EXPECT_GE(stored.RecordCount(), 10);
+    for (; !stored.Eof(); stored.MoveNext()) {
+        const std::string name = stored.FieldAsString(0).toStdString();
+        const QString document = stored.FieldAsString(1);
+        const ScreenerSheet sheet = ReadScreenerResults(document);
+        EXPECT_TRUE(document ==
+                    (sheet.grid.colCount() > 0 ? OutputSheetToXml(sheet) : WriteScreenerXml(sheet.screen)))
+            << name;
+        screen = sheet.screen;
+        EXPECT_GT(found().records, 0) << name;
+        EXPECT_EQ(failure, "") << name;
+    }
 }
 
 TEST_F(Run, PausesGoesOnAndStops)

@@ -3,10 +3,16 @@
 //     screendump DATAFOLDER USER "MODULE|HPARENT|HCHILD|CODE|CONAME|DPARENT|DCHILD"
 //                [--currency CODE] [--unit Mn.|Cr.] [--size 1200x800] [--png FILE] [--pdf FILE]
 //
+// "DATASCREENER|Growing Companies" runs a saved screen by its name.
+//
 // When nothing opens, the message goes to the error output and the exit code is 1.
 #include "core/login/data_folder.h"
 #include "export/print_windows.h"
 #include "platform/windows/style.h"
+#include "reports/open_grid.h"
+#include "screener/model/screener_document.h"
+#include "screener/model/screener_run.h"
+#include "screener/model/screener_store.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/routing_desk.h"
@@ -15,6 +21,31 @@
 #include <QTextStream>
 
 namespace {
+
+ScreenResult runSavedScreen(const QString& name, Desk& desk)
+{
+    const ScreenerStore store(*g_Connection, g_UserId);
+    const std::optional<SavedItem> item = store.find(StoreKind::Screen, name);
+    if (!item)
+        return ScreenResult::message("There is no saved screen " + name);
+    const ScreenerDefinition screen = ReadScreenerXml(store.document(StoreKind::Screen, *item));
+    ScreenerRun run(*g_Connection, screen, {.user = g_UserId, .currentRate = g_UseCurrentRate});
+    QString failure;
+    QEventLoop loop;
+    QObject::connect(&run, &ScreenerRun::finished, &loop, &QEventLoop::quit);
+    QObject::connect(&run, &ScreenerRun::failed, &loop, [&](const QString& message) {
+        failure = message;
+        loop.quit();
+    });
+    run.start();
+    loop.exec();
+    if (!failure.isEmpty())
+        return ScreenResult::message(failure);
+    ScreenRequest request;
+    request.module = request.hParent = request.dParent = "DATASCREENER";
+    request.hChild = request.dChild = item->name;
+    return ScreenResult::window(openGrid(request, desk, run.sheet().grid));
+}
 
 void dump(const QCommandLineParser& options, const FakeMessages& messages)
 {
@@ -30,7 +61,10 @@ void dump(const QCommandLineParser& options, const FakeMessages& messages)
         g_ValuesIn = options.value("unit");
 
     RoutingDesk desk;
-    const ScreenResult result = desk.open(arguments[2]);
+    const QString saved = "DATASCREENER|";
+    const ScreenResult result = arguments[2].startsWith(saved)
+                                    ? runSavedScreen(arguments[2].mid(saved.size()), desk)
+                                    : desk.open(arguments[2]);
     ReportWindow* window = result.window();
     if (!window)
         throw std::runtime_error((messages.texts() << result.message()).join('\n').trimmed().toStdString());

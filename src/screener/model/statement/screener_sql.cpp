@@ -115,7 +115,8 @@ ScreenerQuery ScreenerStatement::build()
                 m_query.returns << stockReturnOf(column, i);
         }
     }
-    if (m_hasColumns || !m_query.returns.isEmpty() || !m_query.betas.isEmpty()) {
+    const bool hasPrices = !m_query.returns.isEmpty() || !m_query.betas.isEmpty();
+    if (m_hasColumns || (hasPrices && !listsValues())) {
         addOrder();
         m_query.sql = text();
     }

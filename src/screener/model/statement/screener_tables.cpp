@@ -225,6 +225,14 @@ QString ScreenerTables::add(const ScreenerColumn& column)
     return withAliases(expression, names);
 }
 
+QString ScreenerTables::rowsOf(const ScreenerColumn& column) const
+{
+    QStringList parts{column.linkField};
+    for (const Table& table : tablesOf(column))
+        parts << table.name + "|" + table.select + "|" + table.period + "|" + QString::number(table.mark);
+    return parts.join('\n');
+}
+
 QString ScreenerTables::periodOf(const ScreenerColumn& column)
 {
     for (const Table& table : tablesOf(column)) {

@@ -28,6 +28,8 @@ public:
     // The names that the column's tables have got, by those in its texts.
     QHash<QString, QString> namesOf(const ScreenerColumn& column);
     QString periodOf(const ScreenerColumn& column); // "TAG.YRC"; empty: it has none
+    // Columns with the same text have their figures in the same rows: their tables, periods and kind of event.
+    QString rowsOf(const ScreenerColumn& column) const;
     // The period that tells the rows of a company apart, when columns ask for none: "TAG.YRC". Empty: none
     // does.
     const QString& openPeriod() const { return m_openPeriod; }
