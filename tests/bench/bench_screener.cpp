@@ -1,0 +1,100 @@
+#include "core/login/data_folder.h"
+#include "core/login/login.h"
+#include "screener/model/fields/column_of_field.h"
+#include "screener/model/fields/field_catalogue.h"
+#include "screener/model/screener_run.h"
+#include "screener/model/statement/screener_money.h"
+#include "support/database/test_session.h"
+
+#include <benchmark/benchmark.h>
+
+#include <QElapsedTimer>
+#include <QEventLoop>
+#include <QTimer>
+
+// A screen of all companies over seven tables, against the statement that it runs. What counts is the ratio
+// of one run, and how long the event loop ever waited.
+//
+//     bench_screener DATAFOLDER
+
+namespace {
+
+ScreenerDefinition sevenTables()
+{
+    static const QStringList fields = {"FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales",
+                                       "FINANCE - PROFIT AND LOSS ACCOUNT - Net Profit",
+                                       "FINANCE - BALANCE SHEET - Equity Capital",
+                                       "FINANCE - CASH FLOW - Net Cash from Operating Activities",
+                                       "FINANCE - KEY RATIOS - Return on Net Worth (%)",
+                                       "FINANCE - FINANCIAL OVERVIEW - Net Worth",
+                                       "RESULTS - FULL YEARLY - Net Sales",
+                                       "GENERAL - COMPANY - Industry"};
+    const ScreenerCatalogue catalogue(*g_Connection);
+    const QList<TableNode> tree = BuildScreenerTrees(*g_Connection, "FILTERS", false, "ANALYST");
+    ScreenerDefinition screen;
+    screen.domain = {{"All Companies", "-1"}};
+    for (const QString& path : fields) {
+        for (int i = 0; i < tree.size(); ++i) {
+            for (const TFldNodeInfo& field : fieldsOf(*g_Connection, tree, i, false, "ANALYST")) {
+                if (pathOf(tree, i) + " - " + field.DisplayName == path)
+                    screen.columns << columnOf(field, screen, catalogue);
+            }
+        }
+    }
+    if (screen.columns.size() != fields.size())
+        throw std::runtime_error("A field is missing.");
+    return screen;
+}
+
+void Statement(benchmark::State& state)
+{
+    const ScreenerDefinition screen = sevenTables();
+    const QString sql =
+        TScreenerCurrConv(*g_Connection, "S17", "Cr.")
+            .withFactors(GenerateScreenerSql(screen, ScreenerCatalogue(*g_Connection), {}).sql);
+    int rows = 0;
+    for (auto _ : state)
+        rows = g_Connection->select(sql).RecordCount();
+    state.counters["rows"] = rows;
+}
+
+void Run(benchmark::State& state)
+{
+    const ScreenerDefinition screen = sevenTables();
+    qint64 longest = 0;
+    int rows = 0;
+    for (auto _ : state) {
+        ScreenerRun run(*g_Connection, screen, {.user = "ANALYST"});
+        QEventLoop loop;
+        QObject::connect(&run, &ScreenerRun::finished, &loop, &QEventLoop::quit);
+        QElapsedTimer last;
+        QTimer beat;
+        QObject::connect(&beat, &QTimer::timeout, &loop,
+                         [&] { longest = std::max(longest, last.restart()); });
+        last.start();
+        run.start();
+        longest = std::max(longest, last.restart());
+        beat.start(0);
+        loop.exec();
+        rows = run.sheet().records;
+    }
+    state.counters["rows"] = rows;
+    state.counters["longest_wait_ms"] = double(longest);
+}
+
+BENCHMARK(Statement)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(Run)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    benchmark::Initialize(&argc, argv);
+    openDatabase(DataFolder(argv[1]));
+    beginSession("ANALYST");
+    benchmark::RunSpecifiedBenchmarks();
+    closeDatabase();
+    return 0;
+}
