@@ -131,8 +131,8 @@ void CompanyTemplate::readRows(const QList<Field*>& fields)
         // What fails the criteria isn't shown. Amounts in them are in the currency of the screen.
         if (!isPeriodField(column.field)) {
             const QString shown = rates.converted(figure, column.currOpt.trimmed(), tables, select);
-            const QString condition =
-                BuildColumnCriteria(column, shown, figure, [](const QString& text) { return text; });
+            const QString condition = BuildColumnCriteria(
+                column, shown, figure, [&tables](const QString& text) { return tables.addFormula(text); });
             if (!condition.isEmpty())
                 figure = "CASE WHEN " + condition + " THEN " + figure + " END";
         }

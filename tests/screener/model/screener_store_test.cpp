@@ -113,6 +113,25 @@ TEST_F(Store, FormulasGiveTheFiguresThatTheySay)
     EXPECT_THROW(saveFormula("Wrong", "[AG_FINANCE].[Nothing]", {NetSales}), std::runtime_error);
 }
 
+TEST_F(Store, FormulasOverGroupsDivideTotals)
+{
+    screen.aggregate = true;
+    screen.domain = {{"Everybody", "-1"}};
+    store.saveFormula({{StoreOwner::User, "General", "Margin_Aggregate"}},
+                      {.text = "SUM{[AG_FINANCE].[Net Profit]} / SUM{[AG_FINANCE].[Net Sales]} * 100",
+                       .terms = {field(NetProfit), field(NetSales)},
+                       .aggregate = true});
+    add("Formula - User Formula - General - Margin_Aggregate", {}, {"> 0"});
+    const QString sql = query().sql;
+    EXPECT_NEAR(
+        number(QString(sql).replace("AGGMASTER", "(SELECT CO_CODE FROM MASTER)").replace("000 \"1\",", "")),
+        number("SELECT SUM(A.NP) / SUM(A.STO - A.EXD) * 100 FROM AG A JOIN LATFIN L ON L.CO_CODE = A.CO_CODE "
+               "AND "
+               "L.LATEST = A.YRC"),
+        1e-6)
+        << sql.toStdString();
+}
+
 TEST_F(Store, AFormulasNameIsUsedOnce)
 {
     saveFormula("Once", "[AG_FINANCE].[Net Sales]", {NetSales});

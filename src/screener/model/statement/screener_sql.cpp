@@ -33,7 +33,6 @@ private:
     QString summed(const QString& expression, const QString& type) const;
     QString inMoney(const QString& expression, const QString& kind);
     void addCriteria(const ScreenerColumn& column, const QString& figure);
-    QString formula(const QString& definition);
     QString editedCriteria() const;
     void addOrder();
     QString headingOf(const ScreenerColumn& column) const;
@@ -136,8 +135,8 @@ QString ScreenerStatement::figureOf(const ScreenerColumn& column)
 
 QString ScreenerStatement::summed(const QString& expression, const QString& type) const
 {
-    if (expression.contains("SUM{", Qt::CaseInsensitive))
-        return QString(expression).replace('{', '(').replace('}', ')');
+    if (expression.contains("SUM(", Qt::CaseInsensitive))
+        return expression;
     const bool isFigure =
         type.compare("D", Qt::CaseInsensitive) != 0 && type.compare("C", Qt::CaseInsensitive) != 0;
     if (isFigure && !isPeriodField(expression))
@@ -192,7 +191,7 @@ void ScreenerStatement::addCriteria(const ScreenerColumn& column, const QString&
 {
     const QString condition =
         BuildColumnCriteria(column, inMoney(figure, column.currOpt.trimmed().toUpper()), figure,
-                            [this](const QString& text) { return formula(text); });
+                            [this](const QString& text) { return m_tables->addFormula(text); });
     if (condition.isEmpty())
         return;
     // Totals are compared for each group; what belongs to a single company chooses the companies.
@@ -200,26 +199,6 @@ void ScreenerStatement::addCriteria(const ScreenerColumn& column, const QString&
         m_select.having(condition);
     else
         m_select.where("(" + condition + ")");
-}
-
-// A formula that a criterion names comes with its tables, which its aliases tell.
-QString ScreenerStatement::formula(const QString& definition)
-{
-    ScreenerColumn column;
-    column.header = "USER FORMULA";
-    column.field = definition;
-    QStringList tables;
-    QStringList aliases;
-    for (const QString& alias : aliasesIn(definition)) {
-        const QString table = m_catalogue.tableOfAlias(alias);
-        if (table.isEmpty())
-            continue;
-        tables << table;
-        aliases << alias;
-    }
-    column.table = tables.join(',');
-    column.sqlAlias = aliases.join(',');
-    return figureOf(column);
 }
 
 QString ScreenerStatement::editedCriteria() const

@@ -222,7 +222,27 @@ QString ScreenerTables::add(const ScreenerColumn& column)
     // Of a field that several tables have, the first is shown.
     if (!column.isFormula() && listed(column.table).size() > 1)
         expression = expression.section(',', 0, 0);
-    return withAliases(expression, names);
+    // Formulas over groups have their totals in other brackets: "SUM{[TAG].[STO]}".
+    return withAliases(expression, names).replace('{', '(').replace('}', ')');
+}
+
+QString ScreenerTables::addFormula(const QString& definition)
+{
+    ScreenerColumn column;
+    column.header = "USER FORMULA";
+    column.field = definition;
+    QStringList tables;
+    QStringList aliases;
+    for (const QString& alias : aliasesIn(definition)) {
+        const QString table = m_catalogue.tableOfAlias(alias);
+        if (table.isEmpty())
+            continue;
+        tables << table;
+        aliases << alias;
+    }
+    column.table = tables.join(',');
+    column.sqlAlias = aliases.join(',');
+    return add(column);
 }
 
 QString ScreenerTables::rowsOf(const ScreenerColumn& column) const

@@ -25,10 +25,13 @@ public:
                    Companies kept = Companies::WithEveryRow);
 
     QString add(const ScreenerColumn& column); // "TAG.STO-TAG.EXD"
+    // A formula without a column, as criteria name it. Its aliases tell the tables.
+    QString addFormula(const QString& definition);
     // The names that the column's tables have got, by those in its texts.
     QHash<QString, QString> namesOf(const ScreenerColumn& column);
     QString periodOf(const ScreenerColumn& column); // "TAG.YRC"; empty: it has none
-    // Columns with the same text have their figures in the same rows: their tables, periods and kind of event.
+    // Columns with the same text have their figures in the same rows: their tables, periods and kind of
+    // event.
     QString rowsOf(const ScreenerColumn& column) const;
     // The period that tells the rows of a company apart, when columns ask for none: "TAG.YRC". Empty: none
     // does.
