@@ -74,7 +74,7 @@ void Run(benchmark::State& state)
         last.start();
         run.start();
         longest = std::max(longest, last.restart());
-        beat.start(0);
+        beat.start(1);
         loop.exec();
         rows = run.sheet().records;
     }

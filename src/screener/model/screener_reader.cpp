@@ -41,7 +41,7 @@ void ScreenerReader::read(std::function<void()> work, std::function<void()> done
 
 void ScreenerReader::prepare(const ScreenerSqlOptions& wanted, const QString& editedSql)
 {
-    const ScreenerCatalogue catalogue(*m_work);
+    const ScreenerCatalogue catalogue(*m_snapshot);
     ScreenerSqlOptions options = wanted;
     if (m_screen.aggregate) {
         findGroups();
@@ -50,19 +50,27 @@ void ScreenerReader::prepare(const ScreenerSqlOptions& wanted, const QString& ed
         QStringList codes;
         for (const DomainEntry& company : m_screen.domain)
             codes << company.code;
-        options.companyTable = MakeTmpTable(*m_work, codes, m_user);
+        options.companyTable = makeTable(codes);
         selected = int(codes.size());
     } else {
+        const QString companies = BuildDomainCodeSql(*m_snapshot, m_screen.domain[0].code, m_user).sql;
         selected =
-            int(m_work
-                    ->selectValue("SELECT COUNT(*) FROM MASTER WHERE CO_NAME IS NOT NULL AND CO_CODE IN (" +
-                                  BuildDomainCodeSql(*m_work, m_screen.domain[0].code, m_user).sql + ")")
+            int(m_snapshot
+                    ->selectValue(m_screen.isAllCompanies() ? "SELECT COUNT(CO_NAME) FROM MASTER"
+                                                            : "SELECT COUNT(*) FROM (" + companies + ")")
                     .toInteger());
     }
     query = GenerateScreenerSql(m_screen, catalogue, options);
-    const TScreenerCurrConv money(*m_work, m_screen.currencyCode, m_screen.valuesIn);
+    const TScreenerCurrConv money(*m_snapshot, m_screen.currencyCode, m_screen.valuesIn);
     hasRates = money.hasRates();
     sql = money.withFactors(editedSql.trimmed().isEmpty() ? query.sql : editedSql.trimmed());
+}
+
+QString ScreenerReader::makeTable(const QStringList& companies)
+{
+    const QString table = MakeTmpTable(*m_work, companies, m_user);
+    m_snapshot->Commit(); // a new one, which has the table
+    return table;
 }
 
 // A set of groups stands for the groups in it.
@@ -77,12 +85,13 @@ void ScreenerReader::findGroups()
         }
         TRecordSet members =
             kind == "PEE"
-                ? m_work->select("SELECT CO_NAME, CO_CODE FROM PEERSET WHERE PS_TYPE = 'AGG' AND PS_NAME = ? "
-                                 "AND UPPER(USERID) = ?",
-                                 {set.mid(3), m_user.toUpper()})
-                : m_work->select("SELECT CO_NAME, CO_CODE FROM COMMONPEERSET WHERE PS_TYPE = 'AGG' AND "
-                                 "PS_NAME = ?",
-                                 {set.mid(3)});
+                ? m_snapshot->select(
+                      "SELECT CO_NAME, CO_CODE FROM PEERSET WHERE PS_TYPE = 'AGG' AND PS_NAME = ? "
+                      "AND UPPER(USERID) = ?",
+                      {set.mid(3), m_user.toUpper()})
+                : m_snapshot->select("SELECT CO_NAME, CO_CODE FROM COMMONPEERSET WHERE PS_TYPE = 'AGG' AND "
+                                     "PS_NAME = ?",
+                                     {set.mid(3)});
         for (; !members.Eof(); members.MoveNext())
             groups << DomainItem{members.FieldAsString(0).trimmed(), members.FieldAsString(1).trimmed()};
     }
@@ -92,7 +101,7 @@ TRecordSet ScreenerReader::rowsOf(int group)
 {
     if (!m_screen.aggregate)
         return m_snapshot->select(sql);
-    const QString codes = BuildDomainCodeSql(*m_work, groups[group].code, m_user).sql;
+    const QString codes = BuildDomainCodeSql(*m_snapshot, groups[group].code, m_user).sql;
     if (codes.isEmpty())
         throw std::runtime_error("There are no companies for " + groups[group].name.toStdString() + ".");
     // Each once: the name may hold the other mark.
@@ -108,8 +117,7 @@ TRecordSet ScreenerReader::rowsOf(int group)
 
 QList<StockReturns> ScreenerReader::returnsOf(const QStringList& companies)
 {
-    const QString table = MakeTmpTable(*m_work, companies, m_user);
-    m_snapshot->Commit(); // to see it
+    const QString table = makeTable(companies);
     QList<StockReturns> returns;
     for (const TStockReturn& wanted : query.returns)
         returns << readStockReturns(*m_snapshot, wanted, table);

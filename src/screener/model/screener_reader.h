@@ -38,11 +38,12 @@ public:
 
 private:
     void findGroups();
+    QString makeTable(const QStringList& companies);
 
     const ScreenerDefinition m_screen;
     const QString m_user;
     QObject& m_run;
-    std::unique_ptr<TFIBXConnection> m_work;     // for the table of companies
+    std::unique_ptr<TFIBXConnection> m_work;     // for the table of companies; connects when it is needed
     std::unique_ptr<TFIBXConnection> m_snapshot; // for everything that screens and people write
     QThread m_thread;
     QObject* m_worker; // lives there
