@@ -58,11 +58,16 @@ std::optional<Listing> findListing(int company)
 
 DayPrices readDays(Exchange exchange, int code, const DateRange& dates)
 {
+    return readDays(*g_Connection, exchange, code, dates);
+}
+
+DayPrices readDays(TFIBXConnection& database, Exchange exchange, int code, const DateRange& dates)
+{
     const TRecordSet rows =
-        g_Connection->select("SELECT \"DATE\", \"CLOSE\", FACTOR, \"RETURN\" FROM " + priceTable(exchange) +
-                                 " WHERE CO_CODE = ? AND \"DATE\" BETWEEN ? AND ? "
-                                 "AND \"CLOSE\" IS NOT NULL ORDER BY \"DATE\"",
-                             {code, dates.first, dates.last});
+        database.select("SELECT \"DATE\", \"CLOSE\", FACTOR, \"RETURN\" FROM " + priceTable(exchange) +
+                            " WHERE CO_CODE = ? AND \"DATE\" BETWEEN ? AND ? "
+                            "AND \"CLOSE\" IS NOT NULL ORDER BY \"DATE\"",
+                        {code, dates.first, dates.last});
     const ResultTable& table = rows.table();
     DayPrices days(table.rowCount());
     for (int i = 0; i < table.rowCount(); ++i) {

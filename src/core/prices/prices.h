@@ -6,6 +6,8 @@
 #include <optional>
 #include <vector>
 
+class TFIBXConnection;
+
 // The exchanges with daily prices. Names of tables are made from these values only, never from a text.
 enum class Exchange { Bse, Nse };
 
@@ -55,6 +57,7 @@ using DayPrices = std::vector<DayPrice>; // oldest first
 
 // A day without a closing price is no trading day.
 DayPrices readDays(Exchange exchange, int code, const DateRange& dates);
+DayPrices readDays(TFIBXConnection& database, Exchange exchange, int code, const DateRange& dates);
 
 // Change in percent to a price from that of an earlier day. When that was no trading day, one of the three
 // days before it counts; without any of them, or without a price to divide by, there is no return.

@@ -111,13 +111,22 @@ std::optional<double> CalcBeta(Exchange exchange, int index, int company, const 
 
 std::optional<double> CalcBetaFromReturns(Exchange exchange, int index, int company, const DateRange& dates)
 {
-    constexpr int farthest = 25;
     const Exchange from = exchangeOfIndex(index, exchange);
-    const DateRange read{dates.first.addDays(-farthest), dates.last};
-    const DayPrices share = readDays(from, company, read);
+    const DateRange read = daysForDeviation(dates);
+    return deviationOf(readDays(from, company, read), readDays(from, index, read), dates);
+}
+
+DateRange daysForDeviation(const DateRange& dates)
+{
+    constexpr int farthest = 25;
+    return {dates.first.addDays(-farthest), dates.last};
+}
+
+std::optional<double> deviationOf(const DayPrices& share, const DayPrices& index, const DateRange& dates)
+{
     if (share.empty() || share.front().date > dates.first)
         return std::nullopt;
-    return ShareRisk(share, readDays(from, index, read)).deviation(dates);
+    return ShareRisk(share, index).deviation(dates);
 }
 
 DateRange daysUpToLastPrice(Exchange exchange, int company, int days)

@@ -43,6 +43,10 @@ std::optional<double> CalcBeta(Exchange exchange, int index, int company, const 
 // first date.
 std::optional<double> CalcBetaFromReturns(Exchange exchange, int index, int company, const DateRange& dates);
 
+// The same from days that were read once for many shares: those of the range and some before it.
+DateRange daysForDeviation(const DateRange& dates);
+std::optional<double> deviationOf(const DayPrices& share, const DayPrices& index, const DateRange& dates);
+
 // The days up to the company's last price there: what a beta is asked for when nobody names dates.
 DateRange daysUpToLastPrice(Exchange exchange, int company, int days = 365);
 

@@ -164,9 +164,9 @@ void CompanyTemplate::readRows(const QList<Field*>& fields)
 
 void CompanyTemplate::readReturn(Field& field) const
 {
-    const StockReturns found = readStockReturns(m_database, stockReturnOf(field.column, 0), m_company);
-    for (const double change : found.returns)
-        field.figures.append({{}, formatNumber(change, u"0.0000")});
+    const PriceFigures found = readStockReturns(m_database, stockReturnOf(field.column, 0), m_company);
+    for (const std::optional<double>& change : found.figures)
+        field.figures.append({{}, formatNumber(change.value_or(0), u"0.0000")});
 }
 
 QStringList CompanyTemplate::periods(bool onlyOpen) const

@@ -14,6 +14,12 @@ ScreenerReader::ScreenerReader(TFIBXConnection& database, const ScreenerDefiniti
     m_thread.start();
 }
 
+void ScreenerReader::cancel()
+{
+    m_isEnding = true;
+    m_snapshot->Cancel();
+}
+
 ScreenerReader::~ScreenerReader()
 {
     m_isEnding = true;
@@ -68,6 +74,7 @@ void ScreenerReader::prepare(const ScreenerSqlOptions& wanted, const QString& ed
 
 QString ScreenerReader::makeTable(const QStringList& companies)
 {
+    m_work->Connect();
     const QString table = MakeTmpTable(*m_work, companies, m_user);
     m_snapshot->Commit(); // a new one, which has the table
     return table;
@@ -115,11 +122,13 @@ TRecordSet ScreenerReader::rowsOf(int group)
     return m_snapshot->select(text);
 }
 
-QList<StockReturns> ScreenerReader::returnsOf(const QStringList& companies)
+QList<PriceFigures> ScreenerReader::pricesOf(const QStringList& companies)
 {
     const QString table = makeTable(companies);
-    QList<StockReturns> returns;
+    QList<PriceFigures> figures;
     for (const TStockReturn& wanted : query.returns)
-        returns << readStockReturns(*m_snapshot, wanted, table);
-    return returns;
+        figures << readStockReturns(*m_snapshot, wanted, table);
+    for (const TBeta& wanted : query.betas)
+        figures << readRisk(*m_snapshot, wanted, companies, [this] { return m_isEnding.load(); });
+    return figures;
 }

@@ -22,12 +22,12 @@ public:
     void read(std::function<void()> work, std::function<void()> done,
               std::function<void(const QString& message)> failed);
 
-    void cancel() { m_snapshot->Cancel(); } // the statement that is running
+    void cancel(); // the work that is running
 
     // All that follows is for the work.
     void prepare(const ScreenerSqlOptions& options, const QString& editedSql);
     TRecordSet rowsOf(int group);
-    QList<StockReturns> returnsOf(const QStringList& companies);
+    QList<PriceFigures> pricesOf(const QStringList& companies);
 
     // What prepare() found.
     ScreenerQuery query;

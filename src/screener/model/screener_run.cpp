@@ -149,13 +149,14 @@ void ScreenerRun::fillSlice(int group)
     }
     const bool isAggregate = m_sheet.screen.aggregate;
     const int groups = int(m_reader->groups.size());
+    const bool hasPrices = !m_reader->query.returns.isEmpty() || !m_reader->query.betas.isEmpty();
     emit progressed(isAggregate ? group + 1 : m_rows.RowNo, isAggregate ? groups : m_rows.RecordCount());
     const auto next = [=, this] {
         if (!m_rows.Eof())
             fillSlice(group);
         else if (isAggregate && group + 1 < groups)
             readGroup(group + 1);
-        else if (!m_reader->query.returns.isEmpty() && !m_companyRows.isEmpty())
+        else if (hasPrices && !m_companyRows.isEmpty())
             readPrices();
         else
             finish();
@@ -224,24 +225,29 @@ void ScreenerRun::readPrices()
     QStringList companies;
     for (auto company = m_companyRows.cbegin(); company != m_companyRows.cend(); ++company)
         companies << QString::number(company.key());
-    auto returns = std::make_shared<QList<StockReturns>>();
-    m_reader->read([=, this] { *returns = m_reader->returnsOf(companies); },
-                   [=, this] { proceed([=, this] { fillPrices(*returns); }); },
+    auto prices = std::make_shared<QList<PriceFigures>>();
+    m_reader->read([=, this] { *prices = m_reader->pricesOf(companies); },
+                   [=, this] { proceed([=, this] { fillPrices(*prices); }); },
                    [this](const QString& message) { stop(message); });
 }
 
-void ScreenerRun::fillPrices(const QList<StockReturns>& returns)
+void ScreenerRun::fillPrices(const QList<PriceFigures>& prices)
 {
     GridDocument& grid = m_sheet.grid;
     const GridDocument::Batch batch(grid);
-    const ScreenerQuery& query = m_reader->query;
-    for (int i = 0; i < returns.size(); ++i) {
-        const auto field =
-            std::ranges::find(query.fields, query.returns[i].column, &ScreenerQuery::Field::column);
-        const int column = int(field - query.fields.begin()) + 1;
-        grid.setText(column, 0, field->heading + "_" + returns[i].heading);
-        for (auto found = returns[i].returns.cbegin(); found != returns[i].returns.cend(); ++found)
-            grid.setNumber(column, m_companyRows[found.key()], found.value(), "0.0000");
+    const QList<ScreenerQuery::Field>& fields = m_reader->query.fields;
+    for (const PriceFigures& found : prices) {
+        const auto field = std::ranges::find(fields, found.column, &ScreenerQuery::Field::column);
+        const int column = int(field - fields.begin()) + 1;
+        if (!found.heading.isEmpty())
+            grid.setText(column, 0, field->heading + "_" + found.heading);
+        for (auto figure = found.figures.cbegin(); figure != found.figures.cend(); ++figure) {
+            const int row = m_companyRows[figure.key()];
+            if (figure.value())
+                grid.setNumber(column, row, *figure.value(), "0.0000");
+            else
+                grid.setText(column, row, "NA");
+        }
     }
     finish();
 }

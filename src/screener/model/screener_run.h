@@ -54,7 +54,7 @@ private:
     void addRow();
     void writeCell(int column, int row, int field);
     void readPrices();
-    void fillPrices(const QList<StockReturns>& returns);
+    void fillPrices(const QList<PriceFigures>& prices);
     void finish();
     void countCompanies();
     void stop(const QString& message);

@@ -266,3 +266,10 @@ void ScreenerStore::remove(StoreKind kind, const SavedItem& item)
         m_database.execute("DELETE FROM " + QString(table.terms) + condition.sql, condition.values);
     transaction.commit();
 }
+
+void UpgradeScreenerDetails(TFIBXConnection& database)
+{
+    constexpr int columnsBefore = 6;
+    if (database.select("SELECT FIRST 1 * FROM SCREENERDETAILS").FieldCount() == columnsBefore)
+        database.execute("ALTER TABLE SCREENERDETAILS ADD QRY_AGG VARCHAR(5)");
+}

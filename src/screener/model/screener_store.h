@@ -62,3 +62,6 @@ private:
     TFIBXConnection& m_database;
     const QString m_user;
 };
+
+// Databases from before screens of groups lack the column that tells them apart.
+void UpgradeScreenerDetails(TFIBXConnection& database);

@@ -1,5 +1,6 @@
 #include "screener/model/screener_run.h"
 
+#include "core/prices/risk.h"
 #include "screener/model/screener_document.h"
 #include "screener/screener_fixture.h"
 #include "support/expected_log.h"
@@ -62,6 +63,22 @@ TEST_F(Run, FindsTheChosenCompaniesAndTellsWhoIsMissing)
         "P.CO_CODE = "
         "C.CO_CODE AND P.\"DATE\" = '2026-12-23' WHERE C.CO_CODE = 6 AND C.\"DATE\" = '2026-12-30'");
     EXPECT_NEAR(sheet.grid.number(5, 1).value_or(0), prices.toDouble(), 0.0001);
+}
+
+TEST_F(Run, RiskStandsInTheCompanysRow)
+{
+    screen.domain = {{"Indravanta", "6"}, {"Unlisted", "35"}};
+    add("SHARE PRICE - RISK - BETA - BSE - Beta to the Sensex");
+    add("SHARE PRICE - RISK - STANDARD DEVIATION - BSE - Standard Deviation");
+    EXPECT_EQ(screen.columns[0].period, "Between #30/12/2025# And #30/12/2026#");
+    const ScreenerSheet sheet = found();
+    EXPECT_EQ(failure, "");
+    const DateRange year{QDate(2025, 12, 30), QDate(2026, 12, 30)};
+    const DateRange deviated{QDate(2025, 12, 31), QDate(2026, 12, 30)};
+    const int row = sheet.grid.findRow(u"6", 1);
+    EXPECT_EQ(sheet.grid.text(3, row), riskText(CalcBeta(Exchange::Bse, SensexCode, 6, year)));
+    EXPECT_EQ(sheet.grid.text(4, row), riskText(CalcBetaFromReturns(Exchange::Bse, SensexCode, 6, deviated)));
+    EXPECT_EQ(sheet.grid.text(3, sheet.grid.findRow(u"35", 1)), "NA");
 }
 
 TEST_F(Run, GroupsAreRowsInTheOrderAskedFor)

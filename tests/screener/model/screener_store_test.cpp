@@ -145,4 +145,13 @@ TEST_F(Store, AFormulasNameIsUsedOnce)
     EXPECT_EQ(formulaNameProblem("A+B"), "Formula Name Should Not Contain any Operator or Dot");
 }
 
+TEST(OldDatabase, LearnsToTellScreensOfGroups)
+{
+    TestDatabase database(QStringList{
+        "CREATE TABLE SCREENERDETAILS (A INTEGER, B INTEGER, C INTEGER, D INTEGER, E INTEGER, F INTEGER)"});
+    for (int i = 0; i < 2; ++i)
+        UpgradeScreenerDetails(database.connection());
+    EXPECT_TRUE(database->select("SELECT * FROM SCREENERDETAILS").HasField("QRY_AGG"));
+}
+
 } // namespace

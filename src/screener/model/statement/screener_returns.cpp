@@ -1,6 +1,7 @@
 #include "screener/model/statement/screener_returns.h"
 
 #include "core/database/connection.h"
+#include "core/prices/risk.h"
 #include "platform/text/date_format.h"
 #include "screener/model/statement/screener_criteria.h"
 #include "screener/model/statement/screener_expressions.h"
@@ -87,9 +88,10 @@ int PeriodToDays(const QString& text, const QDate& from)
     }
 }
 
-StockReturns readStockReturns(TFIBXConnection& database, const TStockReturn& wanted, const QString& companies)
+PriceFigures readStockReturns(TFIBXConnection& database, const TStockReturn& wanted, const QString& companies)
 {
-    StockReturns found;
+    PriceFigures found;
+    found.column = wanted.column;
     const QString table = priceTable(wanted.exchange);
     const bool isLatest = wanted.until.contains("LATEST", Qt::CaseInsensitive);
     const QDate until =
@@ -132,6 +134,25 @@ StockReturns readStockReturns(TFIBXConnection& database, const TStockReturn& wan
             (conditions.isEmpty() ? QString() : " WHERE " + conditions.join(" OR ")),
         {ofIndex, current, previous});
     for (; !rows.Eof(); rows.MoveNext())
-        found.returns.insert(rows.FieldAsInteger(0), rows.FieldAsFloat(1));
+        found.figures.insert(rows.FieldAsInteger(0), rows.FieldAsFloat(1));
+    return found;
+}
+
+PriceFigures readRisk(TFIBXConnection& database, const TBeta& wanted, const QStringList& companies,
+                      const std::function<bool()>& isEnding)
+{
+    PriceFigures found;
+    found.column = wanted.column;
+    const Exchange exchange = exchangeOfIndex(wanted.index, wanted.exchange);
+    const DateRange days = wanted.isDeviation ? daysForDeviation(wanted.dates) : wanted.dates;
+    const DayPrices index = readDays(database, exchange, wanted.index, days);
+    for (const QString& company : companies) {
+        if (isEnding())
+            break;
+        const DayPrices share = readDays(database, exchange, company.toInt(), days);
+        found.figures.insert(company.toInt(), wanted.isDeviation
+                                                  ? deviationOf(share, index, wanted.dates)
+                                                  : ShareRisk(share, index).beta(wanted.dates));
+    }
     return found;
 }

@@ -3,6 +3,10 @@
 #include "core/prices/prices.h"
 #include "screener/model/screener_column.h"
 
+#include <QHash>
+
+#include <functional>
+
 // Columns that come from share prices: no statement has them, a run works them out for the companies found.
 
 // The change of the closing price over a time that ends on a day or on the latest one, less that of an index.
@@ -38,10 +42,14 @@ class TFIBXConnection;
 
 // Returns of the companies of a table, by company. Those without a price on both days, or whose return fails
 // the criteria, are missing. Companies are those of a table with CO_CODE.
-struct StockReturns
+struct PriceFigures
 {
+    int column = 0;  // of the screen
     QString heading; // "30/12/2026 (3M)"
-    QHash<int, double> returns;
+    QHash<int, std::optional<double>> figures;
 };
-StockReturns readStockReturns(TFIBXConnection& database, const TStockReturn& wanted,
+PriceFigures readStockReturns(TFIBXConnection& database, const TStockReturn& wanted,
                               const QString& companies);
+// Every company is there; nothing for those with too few prices. Ends early when it is asked to.
+PriceFigures readRisk(TFIBXConnection& database, const TBeta& wanted, const QStringList& companies,
+                      const std::function<bool()>& isEnding);
