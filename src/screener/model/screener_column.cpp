@@ -12,6 +12,12 @@ ScreenerColumn::Kind ScreenerColumn::kind() const
     return path.contains(" BETA") ? Kind::Beta : Kind::Field;
 }
 
+bool ScreenerColumn::isNumber() const
+{
+    const QString kind = type.trimmed().toUpper();
+    return kind != "C" && kind != "D" && kind != "M";
+}
+
 QString ScreenerColumn::shownCaption() const
 {
     return QString(caption).remove('[').remove(']').trimmed();

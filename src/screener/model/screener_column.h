@@ -42,6 +42,7 @@ struct ScreenerColumn
     enum class Kind { Field, Formula, StockReturn, Beta, Deviation };
     Kind kind() const;
     bool isFormula() const { return kind() == Kind::Formula; }
+    bool isNumber() const; // and no text or date
     bool isRisk() const { return kind() == Kind::Beta || kind() == Kind::Deviation; }
     QString shownCaption() const;     // "Net Sales"
     QStringList usedCriteria() const; // trimmed, up to the first empty one

@@ -31,7 +31,10 @@ void ScreenerRun::start(const QString& editedSql)
     m_state = State::Running;
     m_reader->read(
         [this, editedSql] {
-            m_reader->prepare({.output = m_options.output, .currentRate = m_options.currentRate}, editedSql);
+            m_reader->prepare({.output = m_options.output,
+                               .currentRate = m_options.currentRate,
+                               .valuesOf = m_options.valuesOf},
+                              editedSql);
         },
         [this] { proceed([this] { begin(); }); }, [this](const QString& message) { stop(message); });
 }
@@ -173,7 +176,8 @@ void ScreenerRun::addRow()
     grid.setText(0, row, QString::number(row));
     for (int field = 0; field < m_columns.size(); ++field)
         writeCell(m_columns[field], row, field);
-    if (!m_sheet.screen.aggregate && m_rows.FieldCount() > 0) {
+    const bool hasCompanies = !m_sheet.screen.aggregate && !m_reader->query.fields.isEmpty();
+    if (hasCompanies) {
         const int company = m_rows.FieldAsInteger(0);
         if (!m_companyRows.contains(company))
             m_companyRows.insert(company, row);

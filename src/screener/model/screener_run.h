@@ -25,6 +25,7 @@ public:
         QString user;
         ScreenerOutput output = ScreenerOutput::NewSheet;
         bool currentRate = false;
+        int valuesOf = -1; // the column of CriteriaValues
     };
     ScreenerRun(TFIBXConnection& database, const ScreenerDefinition& screen, const Options& options);
     ~ScreenerRun() override; // ends the statement and waits for that

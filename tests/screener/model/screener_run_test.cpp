@@ -105,6 +105,20 @@ TEST_F(Run, GroupsAreRowsInTheOrderAskedFor)
         0.005);
 }
 
+TEST_F(Run, TellsWhatAColumnHolds)
+{
+    add("GENERAL - COMPANY - Sector");
+    add(NetSales, {}, {"> 1"});
+    ScreenerRun::Options options{.user = "ANALYST", .output = ScreenerOutput::CriteriaValues, .valuesOf = 0};
+    const ScreenerSheet sectors = found(options);
+    EXPECT_EQ(failure, "");
+    EXPECT_EQ(sectors.records,
+              database().selectValue("SELECT COUNT(DISTINCT SECT_NAME) FROM MASTER").toInteger() + 1);
+    options.valuesOf = 1;
+    const ScreenerSheet sales = found(options);
+    EXPECT_LT(sales.grid.number(1, 1).value_or(0), sales.grid.number(2, 1).value_or(0));
+}
+
 TEST_F(Run, StandAloneFiguresAmongConsolidatedOnesAreMarked)
 {
     add(NetSales);

@@ -162,16 +162,19 @@ TEST_F(ScreenerSql, EditedCriteriaTakeThePlaceOfTheColumns)
 {
     screen.currencyCode = "S1";
     add(NetProfit, {}, {"> 1000000"});
+    add("FINANCE - PROFIT AND LOSS ACCOUNT - Gross Sales");
+    add(NetSales); // whose expression begins with that of gross sales
     add("GENERAL - COMPANY - Sector");
     screen.customCriteria = true;
-    screen.criteriaText = "[TAG].[Net Profit] > 1 <red>AND NOT</red> ([TMASTER].[Sector] = 'Finance')";
+    screen.criteriaText = "[TAG].[Net Sales]*2 > 100 <red>AND NOT</red> ([TMASTER].[Sector] = 'Finance' or "
+                          "[TAG].[STO]-[TAG].[EXD] < 60)";
     const TRecordSet found = rows();
     const TRecordSet wanted = database().select("SELECT M.CO_CODE FROM MASTER M JOIN LATFIN L ON L.CO_CODE = "
                                                 "M.CO_CODE JOIN AG A ON A.CO_CODE = M.CO_CODE AND "
                                                 "A.YRC = L.LATEST JOIN CURRENCYRATES R ON R.CURR_CODE = 'S1' "
                                                 "AND EXTRACT(YEAR FROM R.CURR_DATE) * 100 + "
-                                                "EXTRACT(MONTH FROM R.CURR_DATE) = A.YRC WHERE A.NP / "
-                                                "R.CURR_RATE > 1 AND NOT M.SECT_NAME = 'Finance'");
+                                                "EXTRACT(MONTH FROM R.CURR_DATE) = A.YRC WHERE (A.STO - "
+                                                "A.EXD) / R.CURR_RATE >= 60 AND NOT M.SECT_NAME = 'Finance'");
     EXPECT_GT(found.RecordCount(), 0);
     EXPECT_EQ(found.RecordCount(), wanted.RecordCount());
 }
@@ -187,6 +190,28 @@ TEST_F(ScreenerSql, AFormulaInACriterionBringsItsTables)
            "L.LATEST JOIN AG P "
            "ON P.CO_CODE = M.CO_CODE AND P.YRC = L.LATEST1 WHERE A.STO - A.EXD > B.EQC * 2 + P.SLOAN ORDER "
            "BY M.CO_NAME");
+}
+
+// Dollars and back again: nobody's limit may creep away.
+TEST_F(ScreenerSql, AmountsInCriteriaFollowTheCurrency)
+{
+    add(NetSales, {}, {">= 100", "Between 0.25 And 12345.678", "formula-5 crores"});
+    add("SHARE PRICE - LATEST PRICES - Latest Price (BSE)", {}, {"< 50"});
+    add("GENERAL - COMPANY - House", {}, {"100"});
+    add("FINANCE - KEY RATIOS - Current Ratio", {}, {"> 2"});
+    const QList<ScreenerColumn> before = screen.columns;
+    const MoneyView rupees;
+    const MoneyView dollars = loadMoneyView(database(), "S1", "Mn.");
+    const double rate = *dollars.rateFor(0);
+    changeCurrency(screen, rupees, dollars);
+    EXPECT_EQ(screen.currencyCode + screen.valuesIn, "S1Mn.");
+    EXPECT_NEAR(QString(screen.columns[0].criteria[0]).remove(">= ").toDouble(), 1000 / rate, 0.005);
+    EXPECT_NEAR(QString(screen.columns[1].criteria[0]).remove("< ").toDouble(), 50 / rate, 0.005);
+    EXPECT_EQ(screen.columns[2], before[2]);
+    EXPECT_EQ(screen.columns[3], before[3]);
+    changeCurrency(screen, dollars, rupees);
+    EXPECT_EQ(screen.columns[0].criteria,
+              QStringList({">= 100.00", "Between 0.25 And 12345.678", "formula-5 crores"}));
 }
 
 TEST(Criteria, AreUnderstoodAsTyped)

@@ -141,7 +141,7 @@ QString ConvertCriteriaCurrency(const QString& criterion, double factor)
     for (auto numbers = number.globalMatch(criterion); numbers.hasNext();) {
         const QRegularExpressionMatch found = numbers.next();
         const QString before = found.captured();
-        const int kept = int(before.section('.', 1).size());
+        const int kept = std::max(2, int(before.section('.', 1).size()));
         const double value = before.toDouble() * factor;
         QString after;
         for (int decimals = 2; decimals <= 12; ++decimals) {
