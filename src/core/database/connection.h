@@ -70,8 +70,8 @@ public:
     QString LastError() const;
 
     // A second connection to the same database, for long work on a thread of its own: screens need not wait
-    // for it. A snapshot refuses every change, whatever a statement calls, and shows the database as it was when
-    // it connected or committed last.
+    // for it. A snapshot refuses every change, whatever a statement calls, and shows the database as it was at
+    // its first reading; after a Commit, at the next one.
     enum class Access { Full, Snapshot };
     std::unique_ptr<TFIBXConnection> another(Access access = Access::Full) const;
     // Ends the statement that another thread is running; its call fails.

@@ -339,7 +339,7 @@ TEST_F(Connection, ASnapshotStandsStillAndChangesNothing)
 {
     db->execute("INSERT INTO MASTER (CO_CODE) VALUES (1)");
     const auto snapshot = db->another(TFIBXConnection::Access::Snapshot);
-    snapshot->Connect();
+    EXPECT_EQ(snapshot->selectValue("SELECT COUNT(*) FROM MASTER"), Value(1));
     db->execute("INSERT INTO MASTER (CO_CODE) VALUES (2)");
     EXPECT_EQ(snapshot->selectValue("SELECT COUNT(*) FROM MASTER"), Value(1));
     {
