@@ -2,7 +2,7 @@
 #include "core/login/login.h"
 #include "screener/model/fields/column_of_field.h"
 #include "screener/model/fields/field_catalogue.h"
-#include "screener/model/screener_run.h"
+#include "screener/model/run/screener_run.h"
 #include "screener/model/statement/screener_money.h"
 #include "support/database/test_session.h"
 

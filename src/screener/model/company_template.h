@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/grid/grid_document.h"
-#include "screener/model/screener_store.h"
+#include "screener/model/saved/screener_store.h"
 
 class ScreenerCatalogue;
 

@@ -1,7 +1,7 @@
-#include "screener/model/screener_run.h"
+#include "screener/model/run/screener_run.h"
 
 #include "core/prices/risk.h"
-#include "screener/model/screener_document.h"
+#include "screener/model/saved/screener_document.h"
 #include "screener/screener_fixture.h"
 #include "support/expected_log.h"
 

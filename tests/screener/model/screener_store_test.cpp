@@ -1,6 +1,6 @@
-#include "screener/model/screener_store.h"
+#include "screener/model/saved/screener_store.h"
 
-#include "screener/model/screener_document.h"
+#include "screener/model/saved/screener_document.h"
 #include "screener/screener_fixture.h"
 #include "support/expected_log.h"
 

@@ -1,4 +1,4 @@
-#include "screener/model/screener_document.h"
+#include "screener/model/saved/screener_document.h"
 
 #include "screener/model/screener_rows.h"
 

@@ -1,10 +1,10 @@
-#include "screener/model/screener_run.h"
+#include "screener/model/run/screener_run.h"
 
 #include "core/currency/money_view.h"
 #include "platform/grid/grid_sort.h"
 #include "platform/text/colour.h"
 #include "platform/text/date_format.h"
-#include "screener/model/screener_reader.h"
+#include "screener/model/run/screener_reader.h"
 #include "screener/model/statement/screener_twins.h"
 
 #include <QElapsedTimer>

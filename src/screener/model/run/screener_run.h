@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/database/record_set.h"
-#include "screener/model/screener_sheet.h"
+#include "screener/model/saved/screener_sheet.h"
 #include "screener/model/statement/screener_sql.h"
 
 #include <QObject>

@@ -1,6 +1,6 @@
-#include "screener/model/screener_sheet.h"
+#include "screener/model/saved/screener_sheet.h"
 
-#include "screener/model/screener_document.h"
+#include "screener/model/saved/screener_document.h"
 
 namespace {
 

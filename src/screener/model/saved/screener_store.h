@@ -1,7 +1,7 @@
 #pragma once
 
+#include "screener/model/saved/screener_sheet.h"
 #include "screener/model/screener_formula.h"
-#include "screener/model/screener_sheet.h"
 
 #include <optional>
 

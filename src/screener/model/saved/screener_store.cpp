@@ -1,8 +1,8 @@
-#include "screener/model/screener_store.h"
+#include "screener/model/saved/screener_store.h"
 
 #include "core/database/connection.h"
 #include "screener/model/fields/field_catalogue.h"
-#include "screener/model/screener_document.h"
+#include "screener/model/saved/screener_document.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "screener/model/company_table.h"
+#include "screener/model/run/company_table.h"
 
 #include "core/database/connection.h"
 #include "platform/text/safe_name.h"

@@ -1,7 +1,7 @@
-#include "screener/model/screener_reader.h"
+#include "screener/model/run/screener_reader.h"
 
-#include "screener/model/company_table.h"
 #include "screener/model/fields/field_catalogue.h"
+#include "screener/model/run/company_table.h"
 #include "screener/model/statement/screener_money.h"
 
 ScreenerReader::ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen,
