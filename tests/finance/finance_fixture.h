@@ -1,7 +1,7 @@
 #pragma once
 
 #include "finance/finance_screens.h"
-#include "finance/statement_choices.h"
+#include "finance/statements/statement_choices.h"
 #include "reports/windows/frm_bs_pl.h"
 #include "support/screen_test.h"
 

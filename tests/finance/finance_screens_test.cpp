@@ -1,4 +1,4 @@
-#include "finance_fixture.h"
+#include "finance/finance_fixture.h"
 
 #include "support/fakes.h"
 

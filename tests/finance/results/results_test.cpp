@@ -1,4 +1,4 @@
-#include "finance_fixture.h"
+#include "finance/finance_fixture.h"
 
 #include "platform/text/format_number.h"
 #include "reports/window_money.h"

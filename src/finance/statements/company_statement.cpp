@@ -1,7 +1,7 @@
 #include "core/database/connection.h"
 #include "core/figures/books.h"
 #include "core/session/session.h"
-#include "finance/statement_choices.h"
+#include "finance/statements/statement_choices.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 #include "reports/statement/statement_grid.h"

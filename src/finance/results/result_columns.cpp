@@ -1,4 +1,4 @@
-#include "finance/result_columns.h"
+#include "finance/results/result_columns.h"
 
 QString resultHeading(const BookPeriod& period)
 {

@@ -1,8 +1,8 @@
-#include "finance/result_notes.h"
+#include "finance/results/result_notes.h"
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
-#include "finance/result_columns.h"
+#include "finance/results/result_columns.h"
 #include "reports/report_window.h"
 #include "reports/windows/frm_popup.h"
 
