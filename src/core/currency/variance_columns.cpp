@@ -87,7 +87,9 @@ private:
         const QString mark = m_what.hasMarks ? markOf(*now, *before) : QString();
         const std::optional<double> change =
             m_what.isDifference ? *now - *before : changeInPercent(*now, *before);
-        if (!mark.isEmpty())
+        if (!mark.isEmpty() && m_what.marksAreZero)
+            m_grid.setNumber(m_column, row, 0, m_what.pattern);
+        else if (!mark.isEmpty())
             m_grid.setText(m_column, row, mark);
         else if (change)
             m_grid.setNumber(m_column, row, *change, m_what.pattern);

@@ -17,6 +17,7 @@ struct VarianceColumn
 
     bool isDifference = false; // in money or whatever the two columns hold
     bool hasMarks = false;     // "LP" where a loss became a profit, "PL" where a profit became a loss
+    bool marksAreZero = false; // such marks read 0
     // How long the two periods are: figures of years that differ are compared as those of twelve months.
     int newerMonths = 12;
     int olderMonths = 12;

@@ -58,7 +58,8 @@ TRecordSet Books::readPeriods()
 const QList<LayoutRow>& Books::rows()
 {
     if (!m_rows)
-        m_rows = readLayout(m_database, m_tables.layout, {m_displayType, m_tables.statement});
+        m_rows =
+            readLayout(m_database, m_tables.layout, {m_displayType, m_tables.statement, m_tables.rowsShown});
     return *m_rows;
 }
 
@@ -186,4 +187,10 @@ std::optional<double> Books::strictFigure(const LayoutRow& row, const BookPeriod
         return expressionValue(row, period);
     const FieldReader* figures = record(row, period);
     return figures ? formula(row).strictValue(*figures) : std::nullopt;
+}
+
+Value Books::stored(const LayoutRow& row, const BookPeriod& period)
+{
+    const FieldReader* fields = record(row, period);
+    return fields ? fields->FieldByNameAsVariant(row.field) : Value();
 }

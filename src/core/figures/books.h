@@ -26,7 +26,8 @@ struct BookTables
     QString statement = {}; // "B", "P": which one, where a layout has two
 
     bool hasExpressions = false; // rows hold SQL for the server, not formulas
-    QString subItemsShown = "T"; // DISPLAY_DETAILED of sub-items
+    QString rowsShown = "T";     // their DISPLAY_DETAILED; empty: all of them
+    QString subItemsShown = "T"; // the same for sub-items
     QStringList others = {};     // further tables that sub-items may name (FIELDFROM)
     QList<JoinedColumn> joined = {};
 
@@ -61,6 +62,8 @@ public:
     Figure figure(const LayoutRow& row, const BookPeriod& period);
     // By precedence, as comparisons need it: nothing when any part is missing, and for a division by 0.
     std::optional<double> strictFigure(const LayoutRow& row, const BookPeriod& period);
+    // The column of a row as it is, for rows that may hold texts.
+    Value stored(const LayoutRow& row, const BookPeriod& period);
 
 private:
     TRecordSet readPeriods();

@@ -11,6 +11,7 @@ double PeriodFactor(int period, int otherPeriod);
 double yearsBetween(int period, int otherPeriod);
 
 int monthsBetween(int earlier, int later);
+int addMonths(int period, int months); // also back in time
 
 // One period of the books of a company or group, and the table that has it.
 struct BookPeriod

@@ -27,6 +27,8 @@ struct StatementGrid
     bool isMoney = true;       // false: ratios, which no currency changes
     bool isConverted = false;  // the figures come in the currency of the window
     bool splitColumns = false; // figures of sub-items stand in a column of their own, left of the others
+
+    bool isEmpty() const { return columns.isEmpty() || rows.isEmpty(); }
 };
 
 GridDocument statementDocument(const StatementGrid& statement); // as openGrid() takes it
