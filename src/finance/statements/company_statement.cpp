@@ -33,26 +33,15 @@ struct Choices
     bool isChange() const { return view == Change || view == ChangeInPercent; }
 };
 
-QString entryOf(const QStringList& entries, const QString& text)
-{
-    for (const QString& entry : entries) {
-        if (entry.compare(text, Qt::CaseInsensitive) == 0)
-            return entry;
-    }
-    return entries.first();
-}
-
 Choices choicesFor(const ScreenRequest& request, const TFrmBsPL* window)
 {
-    const auto choice = [&](const char* option, const char* list, const QString& remembered) {
-        if (request.options.contains(option))
-            return request.options.value(option).toString();
-        return window ? window->choice(list) : remembered;
+    const auto wanted = [&](const char* option, const char* list, const QString& remembered) {
+        return wantedChoice(request, option, window, list, remembered);
     };
-    Choices choices{entryOf(Details, choice("detail", "CmbDetail", FinanceDetailMode)),
-                    entryOf(Annuals, choice("annual", "CmbAnnual", FinanceAnnualMode)),
-                    entryOf(Views, choice("view", "CmbCommonsize", FinanceViewMode)),
-                    choice("base", "CmbBase", FinanceBaseYear)};
+    Choices choices{entryOf(Details, wanted("detail", "CmbDetail", FinanceDetailMode)),
+                    entryOf(Annuals, wanted("annual", "CmbAnnual", FinanceAnnualMode)),
+                    entryOf(Views, wanted("view", "CmbCommonsize", FinanceViewMode)),
+                    wanted("base", "CmbBase", FinanceBaseYear)};
     if (!choices.isCondensed())
         choices.view = Actual;
     return choices;
