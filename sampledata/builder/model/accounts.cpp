@@ -247,6 +247,16 @@ void taxes(Figures& f, State& state, Random& random, int year)
     f["NP"] = cents(profit - f["TAX"] - f["FBTAX"] - f["DEFTAX"] + f["PYADJ"] + f["EXTRAITEM"]);
 }
 
+// What is left of the sales before interest and depreciation.
+double marginOf(const Company& company, Period year, double drift)
+{
+    constexpr double inBadYears = -.05;
+    if (std::find(company.lossYears.begin(), company.lossYears.end(), year) != company.lossYears.end())
+        return inBadYears;
+    return std::clamp(company.industry->margin + company.margin + drift + .12 * economy(year / 100), -.25,
+                      .48);
+}
+
 // Borrows or repays, spends or saves, until both sides of the balance sheet agree.
 void balance(State& state, const Plan& plan, double sales, double least)
 {
@@ -446,11 +456,7 @@ Books simulate(const Plan& plan, Random& random)
         if (lender)
             lendingYear(state, year, plan, sales[i], random);
         else
-            tradingYear(
-                state, year, plan, sales[i],
-                std::clamp(industry.margin + company.margin + drift + .12 * economy(year.period / 100), -.25,
-                           .48),
-                random);
+            tradingYear(state, year, plan, sales[i], marginOf(company, year.period, drift), random);
         f["FDINT"] = f["INT"];
         f["SALES"] = f["STO"];
         f["EXCISE"] = f["EXD"];

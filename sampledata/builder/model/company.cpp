@@ -230,6 +230,7 @@ void Companies::addSpecial(const Span& span)
         Company& company = add(77, "Samudraketu Instruments Ltd", "00000142", "Bengaluru", 460);
         company.onBse = false;
         company.symbol = "SAMUDRAINS";
+        company.lossYears = {(year - 1) * 100 + 3, (year + 1) * 100 + 3};
     }
 }
 

@@ -66,7 +66,8 @@ struct Company
 
     std::vector<Period> missingYears;
     std::vector<Period> missingQuarters;
-    Period longYear = 0; // this year had fifteen months
+    std::vector<Period> lossYears; // whatever the company earns in others
+    Period longYear = 0;           // this year had fifteen months
 
     bool listedCompany() const { return onBse || onNse; }
 };

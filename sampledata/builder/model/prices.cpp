@@ -22,7 +22,10 @@ std::vector<std::pair<Date, double>> values(const Company& company, const Books&
     for (std::size_t i = 0; i < books.years.size(); ++i) {
         const Figures& year = books.years[i].figures;
         const Figures& next = books.years[std::min(i + 1, books.years.size() - 1)].figures;
-        const double earned = (year.get("NP") + next.get("NP")) / 2 * 12 / books.years[i].months;
+        // Of a loss that will pass, the market sees the profit behind it.
+        const double profit = company.lossYears.empty() ? (year.get("NP") + next.get("NP")) / 2
+                                                        : .7 * std::max(year.get("NP"), next.get("NP"));
+        const double earned = profit * 12 / books.years[i].months;
         const double worth = year.get("SHARECAP") + year.get("RESTOT");
         const double least = std::max(worth * .45, year.get("STO") * .06);
         result.emplace_back(lastDay(books.years[i].period), std::log(std::max(earned * multiple, least)));

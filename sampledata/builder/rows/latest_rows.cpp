@@ -141,6 +141,8 @@ void writeLatestResults(Tables& tables, const Subject& subject)
         sum["PBTHYL"] = cents(sum["GPHYL"] - sum["DEPNHYL"]);
         for (const char* item : {"STO", "OINC", "OP", "INT", "GP", "DEPN", "PBT", "TAX", "NP"})
             row.set(prefix + item, sum[std::string(item) + "HYL"]);
+        if (subject.company.industry->kind == Industry::Kind::Bank)
+            row.set(prefix + "STO", sum["TOTINCHYL"]);
         row.set(prefix + "DEFTAX", sum["DEFTAX"]);
     };
     const Period latest = summary.quarters.front();

@@ -272,9 +272,11 @@ void StatementRows::writeYears(const Company& company, const Books& books,
 {
     const std::string c = group ? "C" : "";
     std::vector<Figures> overviews;
-    for (std::size_t i = 0; i < books.years.size(); ++i)
-        overviews.push_back(derive(company, books.years[i], i == 0 ? nullptr : &overviews[i - 1],
+    for (std::size_t i = 0; i < books.years.size(); ++i) {
+        const bool isFollowing = std::find(published.begin(), published.end(), i - 1) != published.end();
+        overviews.push_back(derive(company, books.years[i], isFollowing ? &overviews[i - 1] : nullptr,
                                    prices.at(market, lastDay(books.years[i].period))));
+    }
 
     for (const std::size_t i : published) {
         const Accounts& year = books.years[i];
