@@ -11,10 +11,10 @@ QString resultHeading(const BookPeriod& period)
     return isUsual ? text : text + " (" + QString::number(period.months) + ")";
 }
 
-QList<ResultComparison> withYearBefore(const Books& books, int count)
+QList<ResultComparison> withYearBefore(const Books& books, const QList<BookPeriod>& periods)
 {
     QList<ResultComparison> comparisons;
-    for (const BookPeriod& latest : books.periods().mid(0, count)) {
+    for (const BookPeriod& latest : periods) {
         const bool isShown =
             std::any_of(comparisons.cbegin(), comparisons.cend(),
                         [&latest](const ResultComparison& other) { return other.before == latest; });

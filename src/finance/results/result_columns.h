@@ -13,9 +13,9 @@ struct ResultComparison
     std::optional<BookPeriod> before;
 };
 
-// Each of the first `count` periods beside the one a year before it. A period that already stands beside a
-// newer one isn't shown again.
-QList<ResultComparison> withYearBefore(const Books& books, int count);
+// Each period beside the one a year before it. A period that already stands beside a newer one isn't shown
+// again.
+QList<ResultComparison> withYearBefore(const Books& books, const QList<BookPeriod>& periods);
 // The first `count` periods of a list, newest first, each beside the next one, however long before it ended.
 QList<ResultComparison> withOneBefore(const QList<BookPeriod>& periods, int count);
 
