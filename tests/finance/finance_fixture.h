@@ -25,4 +25,32 @@ protected:
         return open(request);
     }
     TFrmBsPL* open(const ScreenRequest& request) { return ScreenTest::open<TFrmBsPL>(request); }
+    // A screen below any node, in whatever window it has.
+    GridWindow* openBelow(const QString& parent, const QString& screen, int company,
+                          const QVariantMap& options = {})
+    {
+        return ScreenTest::open<GridWindow>(ScreenTest::requestFor(company, parent, screen, options));
+    }
+
+    // What a user reads, without lines between rows; as one text, so that a failure shows what differs.
+    static std::string plain(const GridWindow* window)
+    {
+        QStringList lines;
+        for (QString line : window->ProfGrid1->document().dump().split('\n')) {
+            while (line.endsWith('\t'))
+                line.chop(1);
+            if (!line.isEmpty())
+                lines << line;
+        }
+        return lines.join('\n').toStdString();
+    }
+    // One row of it.
+    static QString figures(const GridWindow* window, const QString& caption)
+    {
+        const GridDocument& grid = window->ProfGrid1->document();
+        QStringList texts;
+        for (int col = 1; col < grid.colCount(); ++col)
+            texts << grid.text(col, grid.findRow(caption, 0));
+        return texts.join(' ');
+    }
 };

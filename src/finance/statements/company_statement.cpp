@@ -1,10 +1,7 @@
-#include "core/database/connection.h"
-#include "core/figures/books.h"
 #include "core/session/session.h"
+#include "finance/company_books.h"
 #include "finance/statements/statement_choices.h"
-#include "reports/desk.h"
 #include "reports/screen_registry.h"
-#include "reports/statement/statement_grid.h"
 #include "reports/statement/statement_views.h"
 #include "reports/window_money.h"
 
@@ -170,8 +167,7 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
     auto* window = desk.findWindow<TFrmBsPL>(request);
     Choices choices = choicesFor(request, window);
 
-    const auto books =
-        std::make_shared<Books>(*g_Connection, request.code.trimmed().toInt(), tablesOf(request));
+    const auto books = booksOf(request, tablesOf(request));
     const QList<StatementColumn> years =
         yearColumns(*books, g_FinanceYears, g_Session.settings.newestYearFirst());
     if (years.isEmpty() || books->rows().isEmpty())

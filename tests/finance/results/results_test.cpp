@@ -91,7 +91,7 @@ QString expectedGrid(TFIBXConnection& database, int company, const QStringList& 
 }
 
 // Without the row of notes and the ends of lines.
-QString figures(const TFrmBsPL* window)
+QString reportedFigures(const TFrmBsPL* window)
 {
     QStringList lines = window->ProfGrid1->document().dump().split('\n', Qt::SkipEmptyParts);
     if (lines.last().startsWith("      Notes"))
@@ -171,7 +171,7 @@ TEST_F(Results, ShowEachPeriodBesideTheYearBefore)
             expected.order == QString("Asc") &&
             (expected.parent != QString("QUARTERLY") || expected.screen != QString("REPORTED"));
         EXPECT_EQ(
-            trimmedLines(figures(window)).toStdString(),
+            trimmedLines(reportedFigures(window)).toStdString(),
             trimmedLines(expectedGrid(*g_Connection, expected.company, columns, olderFirst)).toStdString());
         delete window;
     }
@@ -212,7 +212,7 @@ TEST_F(Results, OtherCurrenciesReachEveryColumn)
     const MoneyView dollars = loadMoneyView(*g_Connection, "S1", "Mn.");
     for (const int company : {6, 53}) {
         TFrmBsPL* window = open(company, "QUARTERLY");
-        const QString before = figures(window);
+        const QString before = reportedFigures(window);
         changeMoney(*window, dollars);
         click(window, "Total Expenditure");
         const GridDocument& grid = window->document();
@@ -240,7 +240,7 @@ TEST_F(Results, OtherCurrenciesReachEveryColumn)
         }
         click(window, "Total Expenditure");
         changeMoney(*window, MoneyView());
-        EXPECT_EQ(figures(window), before);
+        EXPECT_EQ(reportedFigures(window), before);
     }
 }
 

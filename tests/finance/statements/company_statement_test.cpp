@@ -59,19 +59,6 @@ QString expectedGrid(TFIBXConnection& database, int company, const Book& book, b
     return lines.join('\n');
 }
 
-// Without lines between rows; as one text, so that a failure shows what differs.
-std::string plain(const TFrmBsPL* window)
-{
-    QStringList lines;
-    for (QString line : window->ProfGrid1->document().dump().split('\n')) {
-        while (line.endsWith('\t'))
-            line.chop(1);
-        if (!line.isEmpty())
-            lines << line;
-    }
-    return lines.join('\n').toStdString();
-}
-
 // The bank, the one with losses, years missing, December years, a year of fifteen months.
 TEST_F(CompanyStatement, ShowsTheBooksOfEveryKindOfCompany)
 {
@@ -190,15 +177,6 @@ TEST_F(CompanyStatement, SubItemsStandUnderTheirOwnYear)
     choose(window, "CmbDetail", "X - Detailed");
     go(window); // what the user chose goes before what the window was opened with
     EXPECT_GT(window->document().findRow(u"Face Value of Equity Shares", 0), 0);
-}
-
-QString figures(const TFrmBsPL* window, const QString& caption)
-{
-    const GridDocument& grid = window->ProfGrid1->document();
-    QStringList texts;
-    for (int col = 1; col < grid.colCount(); ++col)
-        texts << grid.text(col, grid.findRow(caption, 0));
-    return texts.join(' ');
 }
 
 TEST_F(CompanyStatement, ViewsRelateEachYearToItsBase)
