@@ -90,9 +90,9 @@ ScreenResult showTrailingQuarters(const ScreenRequest& request, Desk& desk)
         const StatementColumn last = columnOf(caption.arg("Last"), before);
         summed.insert(current.key, now);
         summed.insert(last.key, before);
-        // Two quarters aren't compared with three.
-        const StatementColumn change =
-            changeColumn("VAR %", current, areYearApart(now, before) ? last : StatementColumn());
+        // Two quarters aren't compared with three. An empty column needs no such care.
+        const bool isFair = now.isEmpty() || before.isEmpty() || areYearApart(now, before);
+        const StatementColumn change = changeColumn("VAR %", current, isFair ? last : StatementColumn());
         trailing.columns << current << last << change;
     }
     trailing.figure = [books, summed](const LayoutRow& row, const StatementColumn& column) {
