@@ -100,8 +100,7 @@ std::optional<BookPeriod> Books::period(int yrc, int number) const
 
 std::optional<BookPeriod> Books::yearBefore(const BookPeriod& period) const
 {
-    const bool isYear = !period.isQuarter() && (period.number == 0 || period.number == BookPeriod::FullYear);
-    const int distance = isYear && period.months > 0 ? period.months : 12;
+    const int distance = period.isYear() && period.months > 0 ? period.months : 12;
     std::optional<BookPeriod> found;
     int nearest = period.isQuarter() ? 1 : 6;
     for (const BookPeriod& other : m_periods) {

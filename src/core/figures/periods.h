@@ -25,6 +25,7 @@ struct BookPeriod
     int months = 0; // its length; 0: the table doesn't say
 
     bool isQuarter() const { return table.endsWith("QUARTERLY", Qt::CaseInsensitive); }
+    bool isYear() const { return !isQuarter() && (number == 0 || number == FullYear); }
     bool operator==(const BookPeriod&) const = default;
 };
 

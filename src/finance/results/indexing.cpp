@@ -93,7 +93,7 @@ QList<BookPeriod> periodsOf(const Books& books, const IndexedResults& results, b
 
 QString headingOf(const BookPeriod& period)
 {
-    const bool isLongYear = period.number == BookPeriod::FullYear && period.months != 12;
+    const bool isLongYear = period.isYear() && period.months != 12;
     return QString::number(period.period) + (isLongYear ? QString(" (%1)").arg(period.months) : QString());
 }
 

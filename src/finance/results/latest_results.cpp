@@ -19,9 +19,8 @@ struct Block
     const char* before;
     const char* changeHeading;
     VarianceColumn change;
-    const char* results;      // that have its notes
-    bool showsMonths = false; // in its headings
-    BookPeriod::Kind kind = {};
+    const char* results; // that have its notes
+    int kind = 0;        // of a half or a year
 };
 
 const Block Blocks[] = {
@@ -31,8 +30,9 @@ const Block Blocks[] = {
      "PFH",
      "(% Var)",
      {.pattern = "0.00", .hasMarks = true, .marksAreZero = true},
-     "HYREPORTED"},
-    {"Year Ended", "LFY", "PFY", "(%Var)", {.hasMarks = true}, "HYREPORTED", true, BookPeriod::FullYear},
+     "HYREPORTED",
+     BookPeriod::FirstHalf},
+    {"Year Ended", "LFY", "PFY", "(%Var)", {.hasMarks = true}, "HYREPORTED", BookPeriod::FullYear},
 };
 
 const QStringList Items = {"STO", "OINC", "OP", "INT", "GP", "DEPN", "PBT", "TAX", "DEFTAX", "NP"};
@@ -61,7 +61,7 @@ StatementColumn columnOf(const Block& block, const char* period, const TRecordSe
     const int end = endOf(period, record);
     QString heading =
         QString("(%1 %2)").arg(names.value(end % 100 - 1)).arg(end / 100 % 100, 2, 10, QChar('0'));
-    if (block.showsMonths)
+    if (block.kind == BookPeriod::FullYear)
         heading += "  (" + monthsOf(period, record) + ")";
     return {.heading = heading,
             .period = {.table = block.results, .period = end, .number = block.kind},
@@ -113,10 +113,8 @@ ScreenResult openNotes(GridWindow& window, const StatementColumn& column)
 {
     const Books books(*g_Connection, window.identity().code.trimmed().toInt(),
                       {.figures = column.period.table, .layout = {}});
-    const bool isYear = column.period.number == BookPeriod::FullYear;
     for (const BookPeriod& period : books.periods()) {
-        if (period.period == column.period.period &&
-            (period.isQuarter() || isYear == (period.number == BookPeriod::FullYear))) {
+        if (period.period == column.period.period && period.isYear() == column.period.isYear()) {
             ShowResultNotesPopup(window, period);
             return ScreenResult::nothing();
         }
