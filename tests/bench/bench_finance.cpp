@@ -125,6 +125,58 @@ void ResultsFill(benchmark::State& state)
         ShowFinanceScreen(asked, desk);
 }
 
+// Every other screen of a company against what it reads, for the ratio of both.
+struct OtherScreen
+{
+    const char* parent;
+    const char* name;
+    QStringList tables; // read whole, for one company
+    QStringList layouts;
+};
+
+const char* const WithFactors = "CONQUARTERLY D JOIN HILOW L ON L.CO_CODE = D.CO_CODE AND L.YRC = D.YRC";
+
+const OtherScreen Others[] = {
+    {"FINANCE", "CASH FLOW", {"CASHFLOW"}, {"CF_CONDENSED_FMT"}},
+    {"FINANCE", "BALANCE SHEET ABSTRACT", {"ABSTRACT"}, {"ABSTRACT_DISP_FMT"}},
+    {"FINANCE", "FINANCIAL OVERVIEW", {"FINVIEW"}, {"FINVIEW_DISP_FMT_PLUS"}},
+    {"FINANCE", "FUNDS FLOW", {"FUNDFLOW"}, {"FUNDFORMAT"}},
+    {"RATIOS", "KEY FINANCIAL RATIOS", {"KEYFINRATIOS"}, {"KEYFINRATIOS_FMT"}},
+    {"QUARTERLY", "LATEST RESULTS", {"LATRES"}, {"GENDISPFMT"}},
+    {"QUARTERLY", "TRAILING QUARTERS", {"QUARTERLY", "QUARTERLY"}, {"TTM_DISP_FMT"}},
+    {"QUARTERLY", "TRAILING QUARTERLY RESULTS", {"QUARTERLY"}, {"QUARTERLY_TRAIL_DISP_FMT"}},
+    {"QUARTERLY", "INDEXING", {"QUARTERLY", "QUARTERLY"}, {"RESULT_INDEX_DISP_FMT"}},
+    {"QUARTERLY", "CONSOLIDATED RESULTS", {WithFactors, WithFactors}, {"CONH_QUARTERLY_DISP_FMT"}},
+};
+
+void OtherSql(benchmark::State& state, const OtherScreen& other)
+{
+    for (auto _ : state) {
+        g_Connection->selectValue("SELECT DISP_TYPE FROM NEWCOMPDATA WHERE CO_CODE = ?", {6});
+        for (const QString& table : other.tables)
+            benchmark::DoNotOptimize(
+                g_Connection
+                    ->select("SELECT * FROM " + table +
+                                 (table.contains(' ') ? " WHERE D.CO_CODE = ?" : " WHERE CO_CODE = ?"),
+                             {6})
+                    .RecordCount());
+        for (const QString& layout : other.layouts)
+            benchmark::DoNotOptimize(g_Connection->select("SELECT * FROM " + layout).RecordCount());
+    }
+}
+
+void OtherFill(benchmark::State& state, const OtherScreen& other)
+{
+    FakeDesk desk;
+    ScreenRequest asked = request("");
+    asked.hParent = other.parent;
+    asked.hChild = other.name;
+    desk.registry.addAll();
+    desk.present(ShowFinanceScreen(asked, desk));
+    for (auto _ : state)
+        ShowFinanceScreen(asked, desk);
+}
+
 BENCHMARK(ResultsSql)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ResultsFill)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Sql)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
@@ -142,6 +194,12 @@ int main(int argc, char** argv)
     applyStyle(application);
     const auto database = sampleDatabaseCopy();
     g_Connection = &database->connection();
+    for (const OtherScreen& other : Others) {
+        const std::string name = other.name;
+        benchmark::RegisterBenchmark((name + " SQL").c_str(), OtherSql, other)->Unit(benchmark::kMicrosecond);
+        benchmark::RegisterBenchmark((name + " Fill").c_str(), OtherFill, other)
+            ->Unit(benchmark::kMicrosecond);
+    }
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();
     return 0;

@@ -26,8 +26,10 @@ Figures derive(const Company& company, const Accounts& year, const Figures* befo
     v["NETBLK"] = cents(f.get("GBL") - f.get("ACCDEPN") - f.get("IMPARBS") + f.get("LSETADJ"));
     v["WORKCAP"] = f.get("NWCAP");
     v["INVESTMT"] = f.get("INVEST");
+    // A bank's balance sheet has its current liabilities on the other side, all others take them off.
+    const bool isBank = company.industry->kind == Industry::Kind::Bank;
     v["TOTASSET"] = cents(f.get("FIXASSETS") + f.get("LNFUNDS") + f.get("INVEST") + f.get("ADVAN") +
-                          f.get("NWCAP") + f.get("MEXP"));
+                          f.get(isBank ? "TOTCASSET" : "NWCAP") + f.get("MEXP"));
     v["STO"] = f.get("STO");
     v["NETSTO"] = cents(f.get("STO") - f.get("EXD"));
     v["OTHERINC"] = f.get("OTHINC");

@@ -21,20 +21,11 @@ const PeriodOfResults Periods[] = {
     {"FULL YEARLY", "CONHYREPORTED", {BookPeriod::FullYear}, "F"},
 };
 
-BookTables tablesOf(const QString& figures)
-{
-    // Rows may count shares as they are today.
-    const JoinedColumn factor{.name = "FACTOR",
-                              .table = "HILOW",
-                              .condition = "HILOW.CO_CODE = D.CO_CODE AND HILOW.YRC = (SELECT MAX(L.YRC) "
-                                           "FROM HILOW L WHERE L.CO_CODE = D.CO_CODE)",
-                              .missing = 1};
-    return {.figures = figures,
-            .layout = "CONH_QUARTERLY_DISP_FMT",
-            .subItems = "CONSOL_QUAT_SUB_DISP_FMT",
-            .subItemsShown = {},
-            .joined = {factor}};
-}
+// Rows may name the factor that makes figures per share of their period comparable with today's.
+const JoinedColumn Factor{.name = "FACTOR",
+                          .table = "HILOW",
+                          .condition = "HILOW.CO_CODE = D.CO_CODE AND HILOW.YRC = D.YRC",
+                          .missing = 1};
 
 // Those that ended in the latest years of which there are any.
 QList<BookPeriod> ofLatestYears(const QList<BookPeriod>& periods, int count)
@@ -68,7 +59,11 @@ ScreenResult showConsolidatedResults(const ScreenRequest& request, Desk& desk)
         std::find_if(std::begin(Periods), std::end(Periods) - 1, [&request](const PeriodOfResults& period) {
             return request.hParent.compare(QLatin1String(period.node), Qt::CaseInsensitive) == 0;
         });
-    const auto books = booksOf(request, tablesOf(shown->figures));
+    const auto books = booksOf(request, {.figures = shown->figures,
+                                         .layout = "CONH_QUARTERLY_DISP_FMT",
+                                         .subItems = "CONSOL_QUAT_SUB_DISP_FMT",
+                                         .subItemsShown = {},
+                                         .joined = {Factor}});
     QList<StatementColumn> columns;
     if (shown->kinds.isEmpty())
         columns = columnsOf(*books, ofLatestYears(books->periods(), g_FinanceYears));

@@ -302,7 +302,8 @@ TEST_F(Results, RowsOpenIntoTheirPartsAndCloseAgain)
     }
 }
 
-// Rows may count shares as they are today; parts are shown whatever their layout hides elsewhere.
+// Rows may count shares as they are today, each with the factor of its period; parts are shown whatever their
+// layout hides elsewhere.
 TEST_F(Results, ConsolidatedRowsKnowTheFactorAndAllTheirParts)
 {
     database().execute("UPDATE CONH_QUARTERLY_DISP_FMT SET FIELDNAME = 'BV*FACTOR' WHERE DISPLAYNAME LIKE "
@@ -314,7 +315,7 @@ TEST_F(Results, ConsolidatedRowsKnowTheFactorAndAllTheirParts)
     g_Session.settings.financeYears = 1;
     TFrmBsPL* window = open(59, "QUARTERLY", "CONSOLIDATED RESULTS");
     click(window, "Total Expenditure");
-    EXPECT_EQ(figures(window, "Book Value (Rs.)"), "21.00 21.00 21.00");
+    EXPECT_EQ(figures(window, "Book Value (Rs.)"), "21.00 7.00 7.00");
     EXPECT_EQ(figures(window, "Employee Cost"), "N.A N.A N.A");
 
     database().execute("DELETE FROM HILOW WHERE CO_CODE = 59");
