@@ -187,9 +187,3 @@ std::optional<double> Books::strictFigure(const LayoutRow& row, const BookPeriod
     const FieldReader* figures = record(row, period);
     return figures ? formula(row).strictValue(*figures) : std::nullopt;
 }
-
-Value Books::stored(const LayoutRow& row, const BookPeriod& period)
-{
-    const FieldReader* fields = record(row, period);
-    return fields ? fields->FieldByNameAsVariant(row.field) : Value();
-}

@@ -62,8 +62,6 @@ public:
     Figure figure(const LayoutRow& row, const BookPeriod& period);
     // By precedence, as comparisons need it: nothing when any part is missing, and for a division by 0.
     std::optional<double> strictFigure(const LayoutRow& row, const BookPeriod& period);
-    // The column of a row as it is, for rows that may hold texts.
-    Value stored(const LayoutRow& row, const BookPeriod& period);
 
 private:
     TRecordSet readPeriods();

@@ -1,39 +1,49 @@
-#include "finance/company_books.h"
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "platform/text/format_number.h"
 #include "reports/screen_registry.h"
-#include "reports/statement/statement_views.h"
+#include "reports/screen_request.h"
+#include "reports/statement/statement_grid.h"
 
 namespace {
 
-const BookTables Tables{.figures = "ABSTRACT", .layout = "ABSTRACT_DISP_FMT"};
+const char* const Latest = "SELECT FIRST 1 * FROM ABSTRACT WHERE CO_CODE = ? ORDER BY YRC DESC";
 
-// Numbers of shares and of the register stand as they are stored; the latter may have letters.
-Figure figureOf(const Value& stored, const QString& caption)
+// Numbers of anything, such as the one in the register, are shown as they are stored.
+Figure figureOf(const LayoutRow& row, const FieldReader& abstract)
 {
-    const bool isNumber = caption.contains("NUMBER", Qt::CaseInsensitive);
-    if (!isNumber && stored.type() != Value::Type::Text)
-        return stored.toDouble();
-    Figure figure;
-    figure.text = stored.isNull() ? " - " : stored.toString();
-    return figure;
+    const int column = abstract.FieldIndex(row.field);
+    const bool isCount = row.caption.contains("Number", Qt::CaseInsensitive);
+    if (abstract.FieldIsNull(column))
+        return isCount ? Figure(" - ") : Figure(0.0);
+    const QString text = abstract.FieldAsString(column).trimmed();
+    if (const std::optional<double> value = cellNumber(text); value && !isCount)
+        return {abstract.FieldAsFloat(column), "0.00"};
+    Figure stored;
+    stored.text = text;
+    return stored;
 }
 
-// The headline figures of the latest year.
-ScreenResult showBalanceSheetAbstract(const ScreenRequest& request, Desk& desk)
+// The headline figures of a company's latest year.
+ScreenResult showAbstract(const ScreenRequest& request, Desk& desk)
 {
-    const auto books = booksOf(request, Tables);
-    StatementGrid abstract{.columns = yearColumns(*books, 1, true), .rows = books->rows()};
-    if (abstract.isEmpty())
+    const TRecordSet abstract = g_Connection->select(Latest, {request.code.trimmed()});
+    QList<LayoutRow> rows = readLayout(*g_Connection, "ABSTRACT_DISP_FMT", {});
+    if (abstract.RecordCount() == 0 || rows.isEmpty())
         return ScreenResult::noData();
-    abstract.figure = [books](const LayoutRow& row, const StatementColumn& column) {
-        return figureOf(books->stored(row, column.period), row.caption);
-    };
-    return ScreenResult::window(openStatement<TfrmChild>(request, desk, abstract));
+    const int year = abstract.FieldByNameAsInteger("YRC");
+    return ScreenResult::window(
+        openStatement<TfrmChild>(request, desk,
+                                 {.columns = {{.heading = QString::number(year), .period = {.period = year}}},
+                                  .rows = rows,
+                                  .figure = [abstract](const LayoutRow& row, const StatementColumn&) {
+                                      return figureOf(row, abstract);
+                                  }}));
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
-    registry.add(
-        "ShowBalanceSheetAbstract",
-        reported("Error in Function balance sheet Abstract in module Finance - ", showBalanceSheetAbstract));
+    registry.add("ShowBalanceSheetAbstract",
+                 reported("Error in Function balance sheet Abstract in module Finance - ", showAbstract));
 });
 
 } // namespace

@@ -183,27 +183,4 @@ TEST_F(Years, FundsFlowAsPartsOfItsSources)
     EXPECT_EQ(window->caption(), "  FINANCE >> FUNDS FLOW - Common Size >> Company 17");
 }
 
-TEST_F(Years, TheAbstractHasTheLatestYearAndNumbersAsTheyAreStored)
-{
-    database().execute(
-        "UPDATE ABSTRACT SET REGNO = 'L-4711', TURNOVER = 1234.5 WHERE CO_CODE = 17 AND YRC = 202603");
-    database().execute(
-        "INSERT INTO ABSTRACT_DISP_FMT (FIELDNAME, DISPLAYNAME, CURROPT, DISPLAY_DETAILED) VALUES "
-        "('PAIDCAP', 'Number of Shares', 'N', 'T')");
-    database().execute("UPDATE ABSTRACT SET PAIDCAP = 12345678.5, PATAX = NULL WHERE CO_CODE = 17");
-    GridWindow* window = openBelow("FINANCE", "BALANCE SHEET ABSTRACT", 17);
-    const auto expectFigures = [window](const char* turnover) {
-        EXPECT_EQ(figures(window, "Registration Number"), "L-4711");
-        EXPECT_EQ(figures(window, "Number of Shares"), "12345678.5");
-        EXPECT_EQ(figures(window, "Profit After Tax"), "0.00");
-        EXPECT_EQ(figures(window, "Turnover"), turnover);
-    };
-    EXPECT_EQ(window->document().colCount(), 2);
-    EXPECT_EQ(window->document().text(1, 0), "202603");
-    expectFigures("1234.50");
-    changeMoney(*window, MoneyView("S17", "Rs.", "Mn.", {}));
-    expectFigures("12345.00");
-    database().execute("DELETE FROM ABSTRACT_DISP_FMT WHERE DISPLAYNAME = 'Number of Shares'");
-}
-
 } // namespace

@@ -1,9 +1,7 @@
 #include "core/database/connection.h"
-#include "core/figures/books.h"
 #include "core/session/session.h"
+#include "finance/company_books.h"
 #include "reports/screen_registry.h"
-#include "reports/screen_request.h"
-#include "reports/statement/statement_grid.h"
 #include "reports/statement/statement_views.h"
 
 namespace {
@@ -14,8 +12,7 @@ const char* const Layout = "SELECT * FROM GENDISPFMT WHERE MAINMODULE = ? AND MO
 // What a company earns and spends abroad.
 ScreenResult showForexData(const ScreenRequest& request, Desk& desk)
 {
-    const auto books = std::make_shared<Books>(*g_Connection, request.code.toInt(),
-                                               BookTables{.figures = "IMPEXP", .layout = "", .empty = ""});
+    const auto books = booksOf(request, {.figures = "IMPEXP", .layout = "", .empty = ""});
     const QList<LayoutRow> rows =
         layoutRows(g_Connection->select(Layout, {request.module, request.hParent, request.hChild}));
     if (books->periods().isEmpty() || rows.isEmpty())
