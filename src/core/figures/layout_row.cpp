@@ -86,6 +86,7 @@ QList<LayoutRow> layoutRows(TRecordSet rows)
         row.field = columns.text(field);
         row.caption = caption < 0 ? QString() : rows.FieldAsString(caption);
         row.opens = row.caption.contains('+') && !row.field.isEmpty() && !areSubItems;
+        row.isSegment = row.caption.contains('+') && areSubItems;
         row.caption.remove('+');
         while (row.caption.endsWith(' '))
             row.caption.chop(1);

@@ -28,6 +28,7 @@ struct LayoutRow
     QString mark = {};       // "BCS1", "PLCS": what others are compared with
     bool inRatios = false;   // also shown in common-size, index and year-on-year views
     bool onlyInFull = false; // sub-item of the longest view
+    bool isSegment = false;  // sub-item for one; layouts have the column with its name as caption
 
     QHash<QString, QString> others = {}; // further columns of its table, by their names in capitals
     QString other(const char* column) const { return others.value(QString::fromLatin1(column)); }

@@ -1,0 +1,136 @@
+#include "core/figures/segment_figures.h"
+
+#include "core/database/connection.h"
+
+namespace {
+
+constexpr int MostSegments = 10;
+
+// Adds what is there; a sum of nothing is nothing.
+void add(std::optional<double>& sum, const std::optional<double>& figure)
+{
+    if (figure)
+        sum = sum.value_or(0) + *figure;
+}
+
+} // namespace
+
+QList<int> segmentKinds(TFIBXConnection& database, int company, const QString& table, const QString& results)
+{
+    QString sql = "SELECT DISTINCT SEGTYPE FROM " + sqlName(table) + " WHERE CO_CODE = ?";
+    SqlValues values{company};
+    if (!results.isEmpty()) {
+        sql += " AND RTYPE = ?";
+        values.add(results);
+    }
+    QList<int> kinds;
+    for (TRecordSet found = database.select(sql + " ORDER BY SEGTYPE", values); !found.Eof();
+         found.MoveNext())
+        kinds << found.FieldAsInteger(0);
+    return kinds;
+}
+
+SegmentItem segmentItem(const QString& names, const QString& figures)
+{
+    SegmentItem item;
+    for (int i = 1; i <= MostSegments; ++i)
+        item << SegmentPlace{names + QString::number(i), figures + QString::number(i)};
+    return item;
+}
+
+SegmentFigures::SegmentFigures(TFIBXConnection& database, int company, const SegmentTable& table)
+{
+    QString sql = "SELECT * FROM " + sqlName(table.name) + " WHERE CO_CODE = ? AND SEGTYPE = ?";
+    SqlValues values{company, table.kind};
+    if (!table.results.isEmpty()) {
+        sql += " AND RTYPE = ?";
+        values.add(table.results);
+    }
+    m_records = database.select(sql + " ORDER BY YRC DESC", values);
+    const auto whole = [this](const char* column) {
+        return m_records.HasField(column) ? m_records.FieldByNameAsInteger(column) : 0;
+    };
+    for (; !m_records.Eof(); m_records.MoveNext())
+        m_periods << BookPeriod{table.name, whole("YRC"), whole("NOOFMONTHS"), whole("NOM")};
+}
+
+bool SegmentFigures::moveTo(int period)
+{
+    return m_records.RecordCount() > 0 && m_records.MoveTo({{"YRC", period}});
+}
+
+// In the order of their places. Some companies have "Others" twice.
+const QList<SegmentFigures::Segment>& SegmentFigures::segments(const SegmentItem& item, int period)
+{
+    const auto [found, isNew] =
+        m_segments.try_emplace({item.isEmpty() ? QString() : item.first().figure, period});
+    QList<Segment>& segments = found->second;
+    if (!isNew || !moveTo(period))
+        return segments;
+    for (const SegmentPlace& place : item) {
+        const QString name = m_records.FieldByNameAsString(place.name).trimmed();
+        if (name.isEmpty())
+            continue;
+        const std::optional<double> figure = this->figure(place.figure, period);
+        const auto same = std::find_if(segments.begin(), segments.end(), [&name](const Segment& segment) {
+            return segment.name.compare(name, Qt::CaseInsensitive) == 0;
+        });
+        if (same == segments.end())
+            segments << Segment{name, figure};
+        else
+            add(same->figure, figure);
+    }
+    return segments;
+}
+
+QStringList SegmentFigures::names(const SegmentItem& item, const QList<int>& periods)
+{
+    QStringList names;
+    for (const int period : periods) {
+        for (const Segment& segment : segments(item, period)) {
+            if (!names.contains(segment.name, Qt::CaseInsensitive))
+                names << segment.name;
+        }
+    }
+    return names;
+}
+
+QList<LayoutRow> SegmentFigures::rows(const SegmentItem& item, const QList<int>& periods, LayoutRow like)
+{
+    QList<LayoutRow> rows;
+    like.isSegment = true;
+    for (const QString& name : names(item, periods)) {
+        like.caption = name;
+        rows << like;
+    }
+    return rows;
+}
+
+bool SegmentFigures::has(const SegmentItem& item, const QString& segment, int period)
+{
+    return names(item, {period}).contains(segment, Qt::CaseInsensitive);
+}
+
+std::optional<double> SegmentFigures::figure(const SegmentItem& item, const QString& segment, int period)
+{
+    for (const Segment& one : segments(item, period)) {
+        if (one.name.compare(segment, Qt::CaseInsensitive) == 0)
+            return one.figure;
+    }
+    return std::nullopt;
+}
+
+std::optional<double> SegmentFigures::total(const SegmentItem& item, int period)
+{
+    std::optional<double> sum;
+    for (const Segment& segment : segments(item, period))
+        add(sum, segment.figure);
+    return sum;
+}
+
+std::optional<double> SegmentFigures::figure(const QString& column, int period)
+{
+    if (!moveTo(period) || m_records.FieldByNameIsNull(column))
+        return std::nullopt;
+    return m_records.FieldByNameAsFloat(column);
+}
