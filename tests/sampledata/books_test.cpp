@@ -46,6 +46,14 @@ const Rule rules[] = {
      "H1.NOOFMONTHS = 1 WHERE Y.NOOFMONTHS = 3 AND Y.YRC - Y.YRC / 100 * 100 = 3"},
     {"a group sells at least what its parent sells", "SELECT IIF(C.STO < A.STO, 1, 0) AS WRONG FROM CAG C "
                                                      "JOIN AG A ON A.CO_CODE = C.CO_CODE AND A.YRC = C.YRC"},
+    {"segments add up to the company, and their quarters to the year",
+     "SELECT ABS(S.STO - S.STO1 - S.STO2 - S.STO3 - S.STO4 - S.STO5 - S.STO6 - S.STO7 - S.STO8 - S.STO9 - "
+     "S.STO10) + ABS(S.PBT - S.PBT1 - S.PBT2 - S.PBT3 - S.PBT4 - S.PBT5 - S.PBT6 - S.PBT7 - S.PBT8 - S.PBT9 "
+     "- "
+     "S.PBT10) + ABS(COALESCE(Y.PBIT - S.PBT + Y.STO1 - S.STO1 + Y.PBIT2 - S.PBT2, 0)) AS WRONG FROM "
+     "SEGMENTRESULT S LEFT JOIN FINSEG Y ON Y.CO_CODE = S.CO_CODE AND Y.YRC = S.YRC AND Y.SEGTYPE = "
+     "S.SEGTYPE "
+     "AND S.RTYPE = 'F'"},
     {"shareholders hold all shares", "SELECT N.NPFSUBTOT + N.NPMSUBTOT + N.NPISUBTOT + N.NPSUBTOT + N.NCUST "
                                      "- Q.EQCHYL * 10000000 / Q.FVHYL AS WRONG FROM "
                                      "NEWSHPA N JOIN QUARTERLY Q ON Q.CO_CODE = N.CO_CODE AND Q.YRC = N.YRC"},

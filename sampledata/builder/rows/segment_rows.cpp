@@ -1,86 +1,91 @@
 #include "rows/segment_rows.h"
 
+#include "model/segments.h"
+
 #include <algorithm>
 
 namespace {
 
 constexpr int mostSegments = 10;
 
-struct Segments
-{
-    int kind; // 1 product, 2 geographical
-    std::vector<std::string> names;
-    std::vector<double> parts; // of the sales
-};
-
-std::vector<Segments> segmentsOf(const Company& company)
-{
-    const Industry& industry = *company.industry;
-    std::vector<Segments> result;
-    if (industry.products.size() > 1) {
-        Segments products{1, {}, productParts(company)};
-        double others = 1;
-        for (std::size_t i = 0; i < products.parts.size(); ++i) {
-            products.names.push_back(industry.products[i].name);
-            others -= products.parts[i];
-        }
-        products.names.push_back("Others");
-        products.parts.push_back(others);
-        result.push_back(products);
-    }
-    if (industry.exports >= .15)
-        result.push_back({2, {"India", "Rest of the World"}, {1 - industry.exports, industry.exports}});
-    return result;
-}
+// What each segment has, in the order in which they are published.
+using Shares = std::vector<std::pair<std::string, double>>;
 
 // Cuts a figure into the segments' parts, the rounding left to the last. With a tilt, some get more than
 // their part.
-std::vector<double> cut(double total, const std::vector<double>& parts, double tilt)
+Shares cut(double total, const std::vector<Segment>& segments, double tilt)
 {
-    std::vector<double> weights;
+    const auto weight = [tilt](const Segment& segment) { return segment.part * (1 + tilt * segment.earns); };
     double whole = 0;
-    for (std::size_t i = 0; i < parts.size(); ++i) {
-        weights.push_back(parts[i] * (i % 2 ? 1 - tilt : 1 + tilt));
-        whole += weights.back();
-    }
-    std::vector<double> result;
+    for (const Segment& segment : segments)
+        whole += weight(segment);
+    Shares result;
     double left = total;
-    for (std::size_t i = 0; i + 1 < parts.size(); ++i) {
-        result.push_back(cents(total * weights[i] / whole));
-        left -= result.back();
+    for (const Segment& segment : segments) {
+        const bool isLast = &segment == &segments.back();
+        result.emplace_back(segment.name, cents(isLast ? left : total * weight(segment) / whole));
+        left -= result.back().second;
     }
-    result.push_back(cents(left));
     return result;
 }
 
-void setSegments(Table& table, const std::string& names, const std::string& values, const Segments& segments,
-                 const std::vector<double>& figures)
+// Segments that have ended since follow those that are still there.
+void add(Shares& sum, const Shares& earlier)
 {
-    for (int i = 0; i < mostSegments; ++i) {
-        const bool used = i < int(figures.size());
-        if (used && !names.empty())
-            table.set(names + std::to_string(i + 1), segments.names[std::size_t(i)]);
-        table.set(values + std::to_string(i + 1), used ? figures[std::size_t(i)] : 0);
+    for (const auto& [name, value] : earlier) {
+        const auto same = std::find_if(sum.begin(), sum.end(),
+                                       [&name](const auto& segment) { return segment.first == name; });
+        if (same == sum.end())
+            sum.emplace_back(name, value);
+        else
+            same->second = cents(same->second + value);
     }
 }
 
-// Segment results before what belongs to no segment.
-struct Totals
+void setSegments(Table& table, const std::string& names, const std::string& values, const Shares& shares)
 {
-    double sales;
-    double between; // sold from one segment to another
-    double profit;
-    double unallocated;
-};
-
-Totals totals(double sales, double operating, double depreciation, double otherIncome)
-{
-    const double unallocated = cents(sales * .012);
-    return {cents(sales * 1.02), cents(cents(sales * 1.02) - sales),
-            cents(operating - depreciation - otherIncome + unallocated), unallocated};
+    for (std::size_t i = 0; i < mostSegments; ++i) {
+        const std::string number = std::to_string(i + 1);
+        const bool used = i < shares.size();
+        if (used && !names.empty())
+            table.set(names + number, shares[i].first);
+        table.set(values + number, used ? shares[i].second : 0);
+    }
 }
 
-void writeResults(Tables& tables, const Subject& subject, const Books& books, const Segments& segments,
+// What the segments have together, and what belongs to none of them.
+struct Totals
+{
+    double sales = 0;
+    double between = 0; // sold from one segment to another
+    double profit = 0;
+    double unallocated = 0;
+    Shares ownSales = {};
+    Shares ownProfits = {};
+};
+
+// Of some quarters, the latest one last.
+Totals totals(const Segmentation& segmentation, const std::vector<const Accounts*>& quarters)
+{
+    Totals sum;
+    for (auto quarter = quarters.rbegin(); quarter != quarters.rend(); ++quarter) {
+        const Figures& f = (*quarter)->figures;
+        const double net = f.get("STOHYL");
+        const double sales = cents(net * 1.02);
+        const double unallocated = cents(net * .012);
+        const double profit = cents(f.get("OPHYL") - f.get("DEPNHYL") - f.get("OINCHYL") + unallocated);
+        const std::vector<Segment> segments = segmentation.in((*quarter)->period);
+        sum.sales = cents(sum.sales + sales);
+        sum.between = cents(sum.between + cents(sales - net));
+        sum.profit = cents(sum.profit + profit);
+        sum.unallocated = cents(sum.unallocated + unallocated);
+        add(sum.ownSales, cut(sales, segments, 0));
+        add(sum.ownProfits, cut(profit, segments, .18));
+    }
+    return sum;
+}
+
+void writeResults(Tables& tables, const Subject& subject, const Books& books, const Segmentation& segments,
                   const std::string& table)
 {
     std::vector<const Accounts*> published;
@@ -90,22 +95,8 @@ void writeResults(Tables& tables, const Subject& subject, const Books& books, co
             published.push_back(&quarter);
 
     const auto write = [&](const std::vector<const Accounts*>& quarters, const char* type, double kind) {
-        Totals sum{};
-        std::vector<double> sales(segments.parts.size());
-        std::vector<double> profits(segments.parts.size());
-        for (const Accounts* quarter : quarters) {
-            const Figures& f = quarter->figures;
-            const Totals one = totals(f.get("STOHYL"), f.get("OPHYL"), f.get("DEPNHYL"), f.get("OINCHYL"));
-            sum = {cents(sum.sales + one.sales), cents(sum.between + one.between),
-                   cents(sum.profit + one.profit), cents(sum.unallocated + one.unallocated)};
-            const std::vector<double> ownSales = cut(one.sales, segments.parts, 0);
-            const std::vector<double> ownProfits = cut(one.profit, segments.parts, .18);
-            for (std::size_t i = 0; i < sales.size(); ++i) {
-                sales[i] = cents(sales[i] + ownSales[i]);
-                profits[i] = cents(profits[i] + ownProfits[i]);
-            }
-        }
         const Period period = quarters.back()->period;
+        const Totals sum = totals(segments, quarters);
         const Figures* balance = &books.years.front().figures;
         for (const Accounts& year : books.years)
             if (year.period <= period)
@@ -123,27 +114,31 @@ void writeResults(Tables& tables, const Subject& subject, const Books& books, co
             .set("ISR", sum.between)
             .set("NSTO", cents(sum.sales - sum.between));
         row.set("PBT", sum.profit).set("OTHEXP", sum.unallocated).set("CAPEMP", capital);
-        setSegments(row, "STOSEG", "STO", segments, sales);
-        setSegments(row, "PBTSEG", "PBT", segments, profits);
-        setSegments(row, "CAPSEG", "CAP", segments, cut(capital, segments.parts, .1));
+        setSegments(row, "STOSEG", "STO", sum.ownSales);
+        setSegments(row, "PBTSEG", "PBT", sum.ownProfits);
+        setSegments(row, "CAPSEG", "CAP", cut(capital, segments.in(period), .1));
         row.insert();
     };
     for (const Accounts* quarter : published)
-        write({quarter}, "Q", quarter->figures.get("NOOFMONTHS"));
+        if (quarter->period != segments.untold)
+            write({quarter}, "Q", quarter->figures.get("NOOFMONTHS"));
     for (const LongResult& result : longResults(books, published))
         write(result.quarters, result.kind <= 2 ? "H" : result.kind == 3 ? "F" : "9", result.kind);
 }
 
-void writeYears(Tables& tables, const Subject& subject, const Books& books, const Segments& segments,
+void writeYears(Tables& tables, const Subject& subject, const Books& books, const Segmentation& segments,
                 const std::string& sales, const std::string& assets)
 {
     for (const Accounts& year : books.years) {
         if (std::find(subject.summary.years.begin(), subject.summary.years.end(), year.period) ==
             subject.summary.years.end())
             continue;
+        std::vector<const Accounts*> quarters;
+        for (const Accounts& quarter : books.quarters)
+            if (quarter.period > addMonths(year.period, -year.months) && quarter.period <= year.period)
+                quarters.push_back(&quarter);
         const Figures& f = year.figures;
-        const Totals sum = totals(cents(f.get("STO") - f.get("EXD")), f.get("GP") + f.get("INT"),
-                                  f.get("DEPN"), f.get("OTHINC"));
+        const Totals sum = totals(segments, quarters);
         const auto begin = [&](const std::string& name) -> Table& {
             Table& row = tables[name];
             return row.set("CO_CODE", subject.company.code)
@@ -160,18 +155,19 @@ void writeYears(Tables& tables, const Subject& subject, const Books& books, cons
             .set("OTHEXP", sum.unallocated)
             .set("PLOINC", f.get("OTHINC"));
         row.set("INT", f.get("INT")).set("NP", f.get("NP"));
-        setSegments(row, "STOSEG", "STO", segments, cut(sum.sales, segments.parts, 0));
-        setSegments(row, "", "PBIT", segments, cut(sum.profit, segments.parts, .18));
+        setSegments(row, "STOSEG", "STO", sum.ownSales);
+        setSegments(row, "", "PBIT", sum.ownProfits);
         row.insert();
 
         const double all = cents(f.get("FIXASSETS") + f.get("INVEST") + f.get("ADVAN") + f.get("TOTCASSET"));
+        const std::vector<Segment> last = segments.in(year.period);
         Table& other = begin(assets);
         other.set("CASASS", all)
             .set("CASLIAB", f.get("TOTCLIAB"))
             .set("CACAPEX", std::max(0., -f.get("BPOFA")));
         other.set("CADEPN", f.get("DEPN")).set("CANCEXP", cents(f.get("TEXMI") * .3));
-        setSegments(other, "STOSEG", "SASS", segments, cut(all, segments.parts, .08));
-        setSegments(other, "", "SLIAB", segments, cut(f.get("TOTCLIAB"), segments.parts, .08));
+        setSegments(other, "STOSEG", "SASS", cut(all, last, .08));
+        setSegments(other, "", "SLIAB", cut(f.get("TOTCLIAB"), last, .08));
         other.insert();
     }
 }
@@ -180,7 +176,7 @@ void writeYears(Tables& tables, const Subject& subject, const Books& books, cons
 
 void writeSegments(Tables& tables, const Subject& subject)
 {
-    for (const Segments& segments : segmentsOf(subject.company)) {
+    for (const Segmentation& segments : segmentationsOf(subject.company, subject.span)) {
         writeResults(tables, subject, subject.books.own, segments, "SEGMENTRESULT");
         writeYears(tables, subject, subject.books.own, segments, "FINSEG", "FINSEGCA");
         if (subject.books.group) {
