@@ -1,6 +1,7 @@
 #include "finance/finance_screens.h"
 
 #include "core/database/connection.h"
+#include "core/figures/segment_figures.h"
 #include "core/session/session.h"
 #include "finance/statements/statement_choices.h"
 #include "reports/desk.h"
@@ -79,16 +80,6 @@ const ScreenNode Nodes[] = {
     {"INDUSTRY|HOUSE|PEERSET", "RESULTS", "", "ShowAggregateResults"},
 };
 
-// The kind of segments that the company reports first; 0: none.
-int firstSegmentType(const ScreenRequest& request, bool isConsolidated)
-{
-    return int(g_Connection
-                   ->selectValue(isConsolidated ? "SELECT MIN(SEGTYPE) FROM CONSEG WHERE CO_CODE = ?"
-                                                : "SELECT MIN(SEGTYPE) FROM FINSEG WHERE CO_CODE = ?",
-                                 {request.code.trimmed()})
-                   .toInteger());
-}
-
 } // namespace
 
 ScreenResult ShowFinanceScreen(const ScreenRequest& asked, Desk& desk)
@@ -98,11 +89,12 @@ ScreenResult ShowFinanceScreen(const ScreenRequest& asked, Desk& desk)
     const ScreenNode* node = findNode(Nodes, asked);
     ScreenRequest request = asked;
     if (node && QLatin1String(node->routine) == "ShowSegmentFinance") {
-        const int type =
-            firstSegmentType(request, request.hChild.startsWith("CONSOLIDATED", Qt::CaseInsensitive));
-        if (type == 0)
+        const bool isConsolidated = request.hChild.startsWith("CONSOLIDATED", Qt::CaseInsensitive);
+        const QList<int> kinds =
+            segmentKinds(*g_Connection, request.code.trimmed().toInt(), isConsolidated ? "CONSEG" : "FINSEG");
+        if (kinds.isEmpty())
             return ScreenResult::noData();
-        request.options.insert("kind", QString::number(type));
+        request.options.insert("kind", QString::number(kinds.first()));
     }
     return runNode(node, request, desk);
 }

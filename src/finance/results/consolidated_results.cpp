@@ -73,7 +73,7 @@ ScreenResult showConsolidatedResults(const ScreenRequest& request, Desk& desk)
     TFrmBsPL* window = showResults(request, desk, {books}, columns);
     if (!window)
         return ScreenResult::noData();
-    offerSegments(*window, "ShowConsolidatedResults", {"CONSEGMENTRESULT", shown->segments});
+    offerSegments(*window, {.name = "CONSEGMENTRESULT", .kind = 0, .results = shown->segments});
     return ScreenResult::window(window);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/figures/books.h"
+#include "core/figures/segment_figures.h"
 #include "reports/statement/statement_column.h"
 #include "reports/windows/frm_bs_pl.h"
 
@@ -8,12 +9,6 @@
 TFrmBsPL* showResults(const ScreenRequest& request, Desk& desk, const QList<std::shared_ptr<Books>>& books,
                       const QList<StatementColumn>& columns);
 
-// Which results of segments a screen leads on to.
-struct SegmentChoice
-{
-    QString table;   // "SEGMENTRESULT"
-    QString results; // its RTYPE: "Q"
-};
-
-// Go shows the results anew, or those of the segments chosen.
-void offerSegments(TFrmBsPL& window, const QString& routine, const SegmentChoice& segments);
+// Go shows the results anew, or those of the segments chosen. The kind of these is the one that the window
+// shows now; 0: none.
+void offerSegments(TFrmBsPL& window, const SegmentTable& segments);

@@ -34,7 +34,7 @@ ScreenResult ShowQuarterlyResults(const ScreenRequest& request, Desk& desk)
     TFrmBsPL* window = showResults(request, desk, {quarters}, columns);
     if (!window)
         return ScreenResult::noData();
-    offerSegments(*window, "ShowQuarterlyResults", {"SEGMENTRESULT", "Q"});
+    offerSegments(*window, {.name = "SEGMENTRESULT", .kind = 0, .results = "Q"});
     return ScreenResult::window(window);
 }
 
@@ -57,7 +57,7 @@ ScreenResult ShowHalfYearlyResults(const ScreenRequest& request, Desk& desk)
     TFrmBsPL* window = showResults(request, desk, {halves}, columns);
     if (!window)
         return ScreenResult::noData();
-    offerSegments(*window, "ShowHalfYearlyResults", {"SEGMENTRESULT", "H"});
+    offerSegments(*window, {.name = "SEGMENTRESULT", .kind = 0, .results = "H"});
     return ScreenResult::window(window);
 }
 
@@ -80,7 +80,7 @@ ScreenResult ShowFullYearlyResults(const ScreenRequest& request, Desk& desk)
     TFrmBsPL* window = showResults(request, desk, {results}, columns);
     if (!window)
         return ScreenResult::noData();
-    offerSegments(*window, "ShowFullYearlyResults", {"SEGMENTRESULT", isNineMonths ? "9" : "F"});
+    offerSegments(*window, {.name = "SEGMENTRESULT", .kind = 0, .results = isNineMonths ? "9" : "F"});
     return ScreenResult::window(window);
 }
 

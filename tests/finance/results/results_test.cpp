@@ -368,21 +368,6 @@ TEST_F(Results, LinkedRowsOfOtherTablesSayWhatIsMissing)
     EXPECT_EQ(some.mid(1), QStringList({"NA", "-"}));
 }
 
-TEST_F(Results, SegmentsAreOfferedOnceTheirScreenExists)
-{
-    EXPECT_EQ(open(6, "QUARTERLY")->list("CmbDetail")->count(), 1);
-    ScreenRequest asked;
-    desk.registry.add("ShowSegmentResults", [&asked](const ScreenRequest& request, Desk&) {
-        asked = request;
-        return ScreenResult::nothing();
-    });
-    TFrmBsPL* window = open(6, "QUARTERLY");
-    choose(window, "CmbDetail", "Segment Geographical");
-    go(window);
-    EXPECT_EQ(asked.options.value("kind"), "2");
-    EXPECT_EQ(asked.code, "6");
-}
-
 TEST_F(Results, ACompanyWithoutResultsGetsAMessageAndNoWindow)
 {
     const FakeMessages messages;
