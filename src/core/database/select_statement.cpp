@@ -117,6 +117,34 @@ bool SelectStatement::isList() const
     return m_listsTables && std::ranges::none_of(m_joins, &Join::outer);
 }
 
+void SelectStatement::joinFromData(const QString& joins)
+{
+    static const QRegularExpression one(
+        R"re(\s*(?:,\s*(\w+)|(LEFT\s+|INNER\s+)?JOIN\s+(\w+)(?:\s+(\w+))?\s+ON\s+(.+?)(?=\s+(?:LEFT|INNER|JOIN)\s|\s*$)))re",
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
+    const QString text = joins.trimmed();
+    for (qsizetype at = 0; at < text.size();) {
+        const QRegularExpressionMatch match = one.match(text, at, QRegularExpression::NormalMatch,
+                                                        QRegularExpression::AnchorAtOffsetMatchOption);
+        if (!match.hasMatch())
+            throw refused("\"" + text + "\" joins no tables");
+        at = match.capturedEnd();
+        if (match.hasCaptured(1)) {
+            join(match.captured(1), {}, "1 = 1");
+            continue;
+        }
+        const bool outer = match.captured(2).startsWith('L', Qt::CaseInsensitive);
+        join(match.captured(3), match.captured(4), match.captured(5), outer);
+        check(match.captured(5));
+    }
+}
+
+void SelectStatement::whereFromData(const QString& condition)
+{
+    check(condition);
+    where(condition);
+}
+
 bool SelectStatement::hasTable(const QString& tableOrAlias) const
 {
     return m_tables.contains(QString(tableOrAlias).remove('"').trimmed().toUpper());
@@ -154,11 +182,13 @@ void SelectStatement::check(const QString& expression) const
                                      "NOT",      "IS",     "NULL",      "AS",      "CAST", "SUM",   "MAX",
                                      "MIN",      "AVG",    "COUNT",     "ABS",     "IIF",  "ROUND", "NULLIF",
                                      "COALESCE", "DOUBLE", "PRECISION", "DISTINCT"};
+    int open = 0; // brackets
     qsizetype at = 0;
     while (at < expression.size()) {
         const QRegularExpressionMatch match = part.match(expression, at, QRegularExpression::NormalMatch,
                                                          QRegularExpression::AnchorAtOffsetMatchOption);
-        if (!match.hasMatch())
+        open += (match.captured() == "(") - (match.captured() == ")");
+        if (!match.hasMatch() || open < 0)
             throw refused("\"" + expression + "\" is no expression");
         at = match.capturedEnd();
         const QString first = match.captured(1).remove('"').toUpper();
@@ -173,6 +203,8 @@ void SelectStatement::check(const QString& expression) const
         if (!isKnown)
             throw refused("The database has no column " + match.captured(0));
     }
+    if (open > 0)
+        throw refused("\"" + expression + "\" lacks a bracket");
 }
 
 bool SelectStatement::has(const QString& name) const

@@ -23,6 +23,10 @@ public:
     void fromSelect(const QString& select, const QString& alias);
     void joinSelect(const QString& select, const QString& alias, const QString& condition,
                     bool outer = false);
+    // "LEFT JOIN HILOW ON HILOW.YRC = D.YRC", one or more of them, or ", HILOW"; and a condition, both as
+    // layouts have them.
+    void joinFromData(const QString& joins);
+    void whereFromData(const QString& condition);
     bool hasTable(const QString& tableOrAlias) const;
     // "FROM AG TAG,BS1 TBS1 WHERE TAG.YRC = TBS1.YRC", as people write it who read and change the text later.
     // An outer join needs the other form.

@@ -69,4 +69,35 @@ TEST(SelectStatement, IsAListOfTablesUnlessOneMayLackItsRow)
     EXPECT_EQ(database->select(whole.sql()).FieldName(1), "YRC");
 }
 
+TEST(SelectStatement, JoinsWhatALayoutNames)
+{
+    TestDatabase database({"CREATE TABLE AG (CO_CODE INTEGER, YRC INTEGER, STO INTEGER)",
+                           "CREATE TABLE HILOW (CO_CODE INTEGER, YRC INTEGER, MCAP INTEGER)",
+                           "CREATE TABLE LATFIN (CO_CODE INTEGER, LATEST INTEGER)",
+                           "INSERT INTO AG VALUES (6, 202603, 10)", "INSERT INTO AG VALUES (6, 202503, 8)",
+                           "INSERT INTO HILOW VALUES (6, 202603, 40)",
+                           "INSERT INTO LATFIN VALUES (6, 202503)"});
+    const auto result = [&](const QString& joins, const QString& condition) {
+        SelectStatement statement(database.connection());
+        statement.from("AG", "D");
+        statement.joinFromData(joins);
+        if (!condition.isEmpty())
+            statement.whereFromData(condition);
+        const QString figure = statement.addFromData("COALESCE(MCAP, 0) + STO");
+        statement.orderBy("D.YRC");
+        QStringList figures;
+        for (TRecordSet rows = database->select(statement.sql()); !rows.Eof(); rows.MoveNext())
+            figures << rows.FieldByNameAsString(figure);
+        return figures.join(' ');
+    };
+    const QString prices = " left join HILOW H on H.CO_CODE = D.CO_CODE and H.YRC = D.YRC ";
+    EXPECT_EQ(result(prices, {}), "8 50");
+    EXPECT_EQ(result(prices + "JOIN LATFIN ON LATFIN.LATEST = D.YRC", {}), "8");
+    EXPECT_EQ(result(", hilow", "hilow.YRC = D.YRC"), "50");
+    for (const char* joins : {"JOIN LOST ON 1 = 1", "JOIN HILOW ON HILOW.LOST = 1", "; DROP TABLE AG",
+                              "JOIN HILOW ON 1 = (SELECT 1 FROM AG)"})
+        EXPECT_THROW(result(joins, {}), DatabaseError) << joins;
+    EXPECT_THROW(result(prices, "1 = 1) OR (1 = 1"), DatabaseError);
+}
+
 } // namespace
