@@ -22,14 +22,6 @@ bool isZero(double value)
     return std::abs(value) < 1e-6;
 }
 
-// Nothing when something came from nothing.
-std::optional<double> changeInPercent(double now, double before)
-{
-    if (isZero(before))
-        return isZero(now) ? std::optional(0.0) : std::nullopt;
-    return (now - before) / std::abs(before) * 100;
-}
-
 QString markOf(double now, double before)
 {
     if (isZero(before))
@@ -86,13 +78,13 @@ private:
         }
         const QString mark = m_what.hasMarks ? markOf(*now, *before) : QString();
         const std::optional<double> change =
-            m_what.isDifference ? *now - *before : changeInPercent(*now, *before);
+            m_what.isDifference ? *now - *before : percentChange(*now, *before);
         if (!mark.isEmpty() && m_what.marksAreZero)
             m_grid.setNumber(m_column, row, 0, m_what.pattern);
         else if (!mark.isEmpty())
             m_grid.setText(m_column, row, mark);
         else if (change)
-            m_grid.setNumber(m_column, row, *change, m_what.pattern);
+            m_grid.setNumber(m_column, row, std::min(*change, m_what.highest), m_what.pattern);
         else
             m_grid.setText(m_column, row, "-");
     }
@@ -106,6 +98,13 @@ private:
 };
 
 } // namespace
+
+std::optional<double> percentChange(double now, double before)
+{
+    if (isZero(before))
+        return isZero(now) ? std::optional(0.0) : std::nullopt;
+    return (now - before) / std::abs(before) * 100;
+}
 
 void setVariance(GridDocument& grid, int column, const VarianceColumn& variance)
 {
@@ -138,11 +137,13 @@ void fillVariances(GridDocument& grid, const MoneyView& money, int firstRow, int
     }
 }
 
+QColor signColour(double change)
+{
+    return change > 0 ? Qt::darkGreen : change < 0 ? Qt::red : Qt::blue;
+}
+
 void ColorBySign(GridDocument& grid, int column, int row)
 {
     const std::optional<double> number = grid.number(column, row);
-    QColor colour;
-    if (number)
-        colour = *number > 0 ? Qt::darkGreen : *number < 0 ? Qt::red : Qt::blue;
-    grid.setColour(column, row, colour);
+    grid.setColour(column, row, number ? signColour(*number) : QColor());
 }

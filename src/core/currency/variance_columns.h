@@ -1,7 +1,11 @@
 #pragma once
 
+#include <QColor>
 #include <QMetaType>
 #include <QString>
+
+#include <limits>
+#include <optional>
 
 class GridDocument;
 class MoneyView;
@@ -21,10 +25,15 @@ struct VarianceColumn
     // How long the two periods are: figures of years that differ are compared as those of twelve months.
     int newerMonths = 12;
     int olderMonths = 12;
+    // Larger changes read as this one.
+    double highest = std::numeric_limits<double>::infinity();
 
     bool operator==(const VarianceColumn&) const = default;
 };
 Q_DECLARE_METATYPE(VarianceColumn)
+
+// By how many per cent: nothing when something came from nothing.
+std::optional<double> percentChange(double now, double before);
 
 void setVariance(GridDocument& grid, int column, const VarianceColumn& variance);
 bool isVariance(const GridDocument& grid, int column);
@@ -36,5 +45,7 @@ bool isVariance(const GridDocument& grid, int column);
 // columns (ColumnData::currOpt "N") and formulas count as they are shown. showMoney() calls this.
 void fillVariances(GridDocument& grid, const MoneyView& money, int firstRow, int rowCount);
 
-// A number in its colour: green above 0, red below, blue for 0; texts look as usual.
+// Green above 0, red below, blue for 0.
+QColor signColour(double change);
+// A number in its colour; texts look as usual.
 void ColorBySign(GridDocument& grid, int column, int row);

@@ -20,6 +20,7 @@ struct StatementColumn
     QString letter = {};        // by which formulas of the layout name it: "D"
     bool hasNotes = false;
     bool isHidden = false; // only there for formulas and changes
+    QColor colour = {};    // behind its figures; those of changes have one of their own
 
     QString id() const // tells it apart from all others
     {

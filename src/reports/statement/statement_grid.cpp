@@ -205,7 +205,10 @@ private:
     void formatFigure(int i, int col, int row)
     {
         m_grid.setAlign(col, row, Qt::AlignRight);
-        if (!m_statement.columns.at(i).isChange())
+        const StatementColumn& column = m_statement.columns.at(i);
+        if (column.colour.isValid())
+            m_grid.setBackground(col, row, column.colour);
+        if (!column.isChange())
             return;
         for (const int part : {m_places.at(i).subItems, m_places.at(i).figures})
             m_grid.setFormat(part, row, {.background = userColours().colour("VARIANCE")});
