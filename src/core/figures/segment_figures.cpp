@@ -54,9 +54,14 @@ SegmentFigures::SegmentFigures(TFIBXConnection& database, int company, const Seg
         m_periods << BookPeriod{table.name, whole("YRC"), whole("NOOFMONTHS"), whole("NOM")};
 }
 
+bool SegmentFigures::has(int period) const
+{
+    return std::ranges::find(m_periods, period, &BookPeriod::period) != m_periods.end();
+}
+
 bool SegmentFigures::moveTo(int period)
 {
-    return m_records.RecordCount() > 0 && m_records.MoveTo({{"YRC", period}});
+    return has(period) && m_records.MoveTo({{"YRC", period}});
 }
 
 // In the order of their places. Some companies have "Others" twice.

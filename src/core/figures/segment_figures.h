@@ -41,7 +41,7 @@ public:
     SegmentFigures(TFIBXConnection& database, int company, const SegmentTable& table);
 
     const QList<BookPeriod>& periods() const { return m_periods; } // newest first
-    bool has(int period) { return moveTo(period); }
+    bool has(int period) const;
 
     // Those of the first of these periods in its order, then those that only the others have.
     QStringList names(const SegmentItem& item, const QList<int>& periods);

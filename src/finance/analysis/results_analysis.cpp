@@ -45,8 +45,9 @@ QStringList formulasOf(const LayoutRow& row, const QList<LayoutRow>& rows)
 
 Figure figureOf(AnalysedResults& results, const LayoutRow& row, const StatementColumn& column)
 {
-    const QStringList formulas = formulasOf(row, results.rows());
-    if (!AnalysedResults::isYearToDate(column) || formulas.isEmpty())
+    const QStringList formulas =
+        AnalysedResults::isYearToDate(column) ? formulasOf(row, results.rows()) : QStringList();
+    if (formulas.isEmpty())
         return results.figure(row, column);
     if (results.periodsIn(column).isEmpty())
         return "-";
@@ -61,15 +62,15 @@ enum SegmentPart { Now, Before, Change, Share, Parts };
 Figure segmentFigure(SegmentBlocks& segments, const AnalysedResults& results, const LayoutRow& row,
                      const Pair& pair, int part)
 {
-    const QList<BookPeriod> periods = results.periodsIn(pair.now);
-    const std::optional<double> now = segments.figure(row, periods);
-    const std::optional<double> before = segments.figure(row, results.periodsIn(pair.before));
-    std::optional<double> figure = part == Before ? before : now;
-    if (part == Change)
-        figure = now && before ? percentChange(*now, *before) : std::nullopt;
-    if (part == Share) {
+    const QList<BookPeriod> periods = results.periodsIn(part == Before ? pair.before : pair.now);
+    std::optional<double> figure = segments.figure(row, periods);
+    if (part == Change && figure) {
+        const std::optional<double> before = segments.figure(row, results.periodsIn(pair.before));
+        figure = before ? percentChange(*figure, *before) : std::nullopt;
+    }
+    if (part == Share && figure) {
         const std::optional<double> total = segments.total(row, periods);
-        figure = now && total && *total != 0 ? std::optional(*now / *total * 100) : std::nullopt;
+        figure = total && *total != 0 ? std::optional(*figure / *total * 100) : std::nullopt;
     }
     return figure ? Figure(*figure, "0.00", part == Change ? signColour(*figure) : QColor()) : "-";
 }

@@ -10,8 +10,7 @@ const QString Total = "TOTAL";
 }
 
 SegmentBlocks::SegmentBlocks(int company, const SegmentCaptions& captions, const QString& table)
-    : m_title(captions.title), m_quarters(*g_Connection, company, {.name = table, .results = "Q"}),
-      m_years(*g_Connection, company, {.name = table, .results = "F"})
+    : m_company(company), m_table(table), m_title(captions.title)
 {
     const Item sales{segmentItem("STOSEG", "STO")}, profit{segmentItem("PBTSEG", "PBT")};
     const Item capital{segmentItem("CAPSEG", "CAP"), true};
@@ -22,20 +21,27 @@ SegmentBlocks::SegmentBlocks(int company, const SegmentCaptions& captions, const
                 {captions.returns, profit, capital}};
 }
 
+SegmentFigures& SegmentBlocks::segmentsOf(const BookPeriod& period)
+{
+    std::optional<SegmentFigures>& segments = period.isYear() ? m_years : m_quarters;
+    if (!segments)
+        segments.emplace(*g_Connection, m_company,
+                         SegmentTable{.name = m_table, .results = period.isYear() ? "F" : "Q"});
+    return *segments;
+}
+
 QList<LayoutRow> SegmentBlocks::rows(const QList<BookPeriod>& periods)
 {
-    QList<int> quarters, years;
-    for (const BookPeriod& period : periods)
-        (period.isYear() ? years : quarters) << period.period;
-
     QList<LayoutRow> rows;
     for (const Block& block : std::as_const(m_blocks)) {
         const SegmentItem item = block.base.value_or(block.item).places;
         const LayoutRow like{.field = block.caption, .currOpt = "B"};
-        QList<LayoutRow> segments = m_quarters.rows(item, quarters, like);
-        for (const LayoutRow& segment : m_years.rows(item, years, like)) {
-            if (!segments.contains(segment))
-                segments << segment;
+        QList<LayoutRow> segments;
+        for (const BookPeriod& period : periods) {
+            for (const LayoutRow& segment : segmentsOf(period).rows(item, {period.period}, like)) {
+                if (!segments.contains(segment))
+                    segments << segment;
+            }
         }
         if (segments.isEmpty())
             continue;
@@ -52,7 +58,7 @@ std::optional<double> SegmentBlocks::sum(const Item& item, const LayoutRow& row,
 {
     std::optional<double> sum;
     for (const BookPeriod& period : item.isLevel ? periods.mid(0, 1) : periods) {
-        SegmentFigures& segments = period.isYear() ? m_years : m_quarters;
+        SegmentFigures& segments = segmentsOf(period);
         if (!segments.has(period.period))
             return std::nullopt;
         const std::optional<double> figure = row.mark == Total

@@ -43,12 +43,15 @@ private:
         std::optional<Item> base = {}; // of which the figures are per cent
     };
 
+    SegmentFigures& segmentsOf(const BookPeriod& period);
     std::optional<double> sum(const Item& item, const LayoutRow& row, const QList<BookPeriod>& periods);
 
+    int m_company;
+    QString m_table;
     QString m_title;
     QList<Block> m_blocks;
-    SegmentFigures m_quarters;
-    SegmentFigures m_years;
+    std::optional<SegmentFigures> m_quarters; // read when they are first needed, as are years
+    std::optional<SegmentFigures> m_years;
 };
 
 // Below the other rows, in the same columns. Each adds up the figures of some periods.
