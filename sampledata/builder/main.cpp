@@ -13,6 +13,7 @@
 #include "rows/statement_rows.h"
 #include "rows/text_rows.h"
 #include "rows/trading_rows.h"
+#include "rows/usage_rows.h"
 #include "source_files.h"
 
 #include <algorithm>
@@ -180,6 +181,7 @@ void build(Database& database, const Options& options)
     textRows.writeIndustries(span);
     groupRows.write(span);
     writePeerSets(tables, companies.all());
+    writeUsage(database, span, options.seed);
     std::map<int, std::vector<double>> levels;
     for (const MarketIndex& index : marketIndices()) {
         levels[index.code] = indices.at(index.code).levels(index.start);

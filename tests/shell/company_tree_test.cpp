@@ -141,22 +141,16 @@ TEST_F(TestCompanyTree, ClickOpensOnceAndAgain)
 
 TEST_F(TestCompanyTree, OwnTreeInPlaceOfTheSystemTree)
 {
-    (*session())
-        ->execute("INSERT INTO CUSTOMTREEMAS (TREEID, TREENAME, USERID) VALUES (1, 'Mine', 'ANALYST')");
-    (*session())
-        ->execute("INSERT INTO CUSTOMTREEDETAILS VALUES (1, 'Company', 0, 'T', 'Quorindale Neo', 'Company')");
-    (*session())
-        ->execute("INSERT INTO CUSTOMTREEDETAILS VALUES (1, 'Sheet', 1, 'F', 'COMPANY', "
-                  "'COMPANY|FINANCE|BALANCE SHEET')");
     companyTree.loadDefault();
-    EXPECT_EQ(names.texts(), QStringList({"System", "Mine"}));
+    EXPECT_EQ(names.texts(), QStringList({"System", "Results Season"}));
     EXPECT_EQ(names.currentText(), "System");
 
-    names.selectText("Mine");
+    names.selectText("Results Season");
     emit names.chosen(names.index());
-    EXPECT_EQ(tree.nodes().size(), 3);
-    EXPECT_EQ(choose("COMPANY", "FINANCE|BALANCE SHEET"),
-              QStringList("COMPANY|FINANCE|BALANCE SHEET|Indravanta Electricals Limited|6|COMPANY|SHEET|"));
+    EXPECT_EQ(tree.nodes().size(), 8);
+    EXPECT_EQ(
+        choose("COMPANY", "FINANCE|BALANCE SHEET"),
+        QStringList("COMPANY|FINANCE|BALANCE SHEET|Indravanta Electricals Limited|6|COMPANY|BALANCE SHEET|"));
 }
 
 TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
