@@ -3,6 +3,7 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/windows/icon.h"
 #include "reports/navigation/custom_trees.h"
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/template_nodes.h"
@@ -200,6 +201,14 @@ void LoadCustomisedScreen(NavTree& tree)
             tree.add(group, screens.FieldAsString(1),
                      module + "|CUSTOMISED SCREENS|" + screens.FieldAsString(2));
     }
+}
+
+void loadTreePictures(NavTree& tree)
+{
+    const QIcon leaf = icon("leaf");
+    tree.setPictures({icon("folder"), leaf, leaf, icon("folder-open"), leaf, icon("disabled")});
+    tree.setFolderPictures(ClosedFolder, OpenFolder);
+    tree.setDisabledPicture(DisabledNode);
 }
 
 void setEntireTreeImage(NavTree& tree)

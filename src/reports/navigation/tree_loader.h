@@ -18,5 +18,6 @@ void LoadSysTree(QTreeWidgetItem* root, NavTree& tree, const QString& module = {
 void LoadBulletinNodes(QTreeWidgetItem* root, NavTree& tree); // corporate actions and fact sheets
 void LoadCustomisedScreen(NavTree& tree);
 
+void loadTreePictures(NavTree& tree); // those that the numbers of NodePicture stand for
 void setEntireTreeImage(NavTree& tree);
 void setSystemNodeImage(NavTree& tree, QTreeWidgetItem* node);

@@ -6,7 +6,7 @@
 #include "platform/controls/tab_pages.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/icon.h"
-#include "reports/navigation/node_info.h"
+#include "reports/navigation/tree_loader.h"
 #include "shell/commands/commands.h"
 #include "shell/trees/tree_search.h"
 
@@ -23,10 +23,7 @@ NavTree* makeTree(const char* name, TreePanel* panel, QMenu* menu = nullptr)
 {
     auto* tree = new NavTree(panel);
     tree->setObjectName(name);
-    const QIcon leaf = icon("leaf");
-    tree->setPictures({icon("folder"), leaf, leaf, icon("folder-open"), leaf, icon("disabled")});
-    tree->setFolderPictures(ClosedFolder, OpenFolder);
-    tree->setDisabledPicture(DisabledNode);
+    loadTreePictures(*tree);
     if (menu) {
         tree->setContextMenuPolicy(Qt::CustomContextMenu);
         QObject::connect(tree, &QWidget::customContextMenuRequested, menu, [tree, menu](const QPoint& place) {
