@@ -4,6 +4,8 @@
 #include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
 
+#include <QScrollBar>
+
 namespace {
 
 // Digits are equally wide, so of the data only the longest text needs measuring.
@@ -101,4 +103,18 @@ void widenColumns(TProfGrid& grid)
         if (const int width = neededWidth(document, column, painter); width > document.colWidth(column))
             document.setColWidth(column, width);
     }
+}
+
+void fitToContents(TProfGrid& grid, int mostRows)
+{
+    GridDocument& document = grid.document();
+    fitColumns(document, grid.scheme().font);
+    int width = 0, height = 0;
+    for (int column = 0; column < document.colCount(); ++column)
+        width += document.colWidth(column) + GridGeometry::Line;
+    for (int row = 0; row < std::min(document.rowCount(), mostRows); ++row)
+        height += document.rowHeight(row) + GridGeometry::Line;
+    const int edges = 2 * grid.frameWidth() + GridGeometry::Line;
+    const int bar = document.rowCount() > mostRows ? grid.verticalScrollBar()->sizeHint().width() : 0;
+    grid.setMinimumSize(width + edges + bar, height + edges);
 }

@@ -14,6 +14,9 @@ void fitColumns(GridDocument& grid, const QFont& font);
 // wide enough stay as they are.
 void widenColumns(TProfGrid& grid);
 
+// For a grid in a dialog: columns as wide as they need, and a least size that shows them and so many rows.
+void fitToContents(TProfGrid& grid, int mostRows = 16);
+
 // Fits the columns again when it goes, after rows have come or gone. Those that the user has sized stay.
 class FittedColumns
 {

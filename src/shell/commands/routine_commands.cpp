@@ -6,10 +6,15 @@
 void addRoutineCommands(Commands& commands, TMainForm& window)
 {
     constexpr std::pair<const char*, const char*> routines[] = {
-        {"Tb_Print", "PrintActiveWindow"},           {"PrintActiveWindow1", "PrintActiveWindow"},
-        {"tb_prints", "PrintActiveWindow"},          {"PrintAllActiveWindow1", "PrintAllActiveWindows"},
-        {"popupPrintAllOutputs", "PrintAllOutputs"}, {"CRating1", "ShowCreditRatingScreen"},
+        {"Tb_Print", "PrintActiveWindow"},
+        {"PrintActiveWindow1", "PrintActiveWindow"},
+        {"tb_prints", "PrintActiveWindow"},
+        {"PrintAllActiveWindow1", "PrintAllActiveWindows"},
+        {"popupPrintAllOutputs", "PrintAllOutputs"},
+        {"CRating1", "ShowCreditRatingScreen"},
         {"Comm1", "ShowCommoditiesScreen"},
+        {"CheckDatabase1", "CheckDatabase"},
+        {"mnuPopularityReport", "ShowPopularityReport"},
     };
     for (const auto& [command, routine] : routines)
         commands.on(command, &window,
