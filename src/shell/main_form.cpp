@@ -20,6 +20,7 @@
 #include "shell/commands/report_tools.h"
 #include "shell/commands/routine_commands.h"
 #include "shell/commands/screen_components.h"
+#include "shell/commands/user_commands.h"
 #include "shell/commands/window_menu.h"
 #include "shell/frm_new_features.h"
 #include "shell/main_status_bar.h"
@@ -50,6 +51,7 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     addRoutineCommands(*m_commands, *this);
     new WindowMenu(*m_commands, *m_area, this);
     new HelpCommands(*this);
+    addUserCommands(*this);
     applyUserSettings();
     runGuarded([this] { new ReportTools(*this); });
     runGuarded([this] { setUpNavigation(); });

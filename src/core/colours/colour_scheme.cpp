@@ -99,7 +99,7 @@ QColor ColourScheme::fontColour(const QString& name) const
 QList<ColourSchemeName> colourSchemes(TFIBXConnection& database)
 {
     QList<ColourSchemeName> schemes;
-    TRecordSet rows = database.select("SELECT COLOR_INDEX, COLOR_NAME FROM COLORMAS ORDER BY COLOR_INDEX");
+    TRecordSet rows = database.select("SELECT COLOR_INDEX, COLOR_NAME FROM COLORMAS ORDER BY COLOR_NAME");
     for (; !rows.Eof(); rows.MoveNext())
         schemes << ColourSchemeName{rows.FieldAsString(0).trimmed(), rows.FieldAsString(1).trimmed()};
     return schemes;
@@ -123,9 +123,9 @@ void chooseColours(const QString& index)
     if (index.trimmed() == g_ColorIndex)
         return;
     const ColourScheme before = userColours();
-    g_Connection->execute("UPDATE USERMAS SET COLOR_INDEX = ? WHERE USERID = ?", {index.trimmed(), g_UserId});
     g_ColorIndex = index.trimmed();
     emit colourChanges().changed(before);
+    g_Connection->execute("UPDATE USERMAS SET COLOR_INDEX = ? WHERE USERID = ?", {g_ColorIndex, g_UserId});
 }
 
 ColourChanges& colourChanges()

@@ -40,6 +40,7 @@ class RealDialogs : public Dialogs
         dialog.setTextEchoMode(request.echo);
         if (request.kind == Item)
             dialog.setComboBoxItems(request.items);
+        dialog.setComboBoxEditable(request.mayBeNew);
         dialog.setTextValue(request.start);
         if (dialog.exec() != QDialog::Accepted)
             return {};
@@ -144,10 +145,14 @@ std::optional<QString> Dialogs::text(const QString& caption, const QString& labe
 }
 
 std::optional<QString> Dialogs::item(const QString& caption, const QString& label, const QStringList& items,
-                                     const QString& start)
+                                     const QString& start, bool mayBeNew)
 {
-    const auto answer =
-        run({.kind = Item, .caption = caption, .label = label, .start = start, .items = items});
+    const auto answer = run({.kind = Item,
+                             .caption = caption,
+                             .label = label,
+                             .start = start,
+                             .items = items,
+                             .mayBeNew = mayBeNew});
     return answer ? std::optional(answer->value(0)) : std::nullopt;
 }
 

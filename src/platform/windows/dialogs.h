@@ -22,6 +22,7 @@ public:
         QString start = {};  // path or text shown first
         QString filter = {}; // "Graph files (*.qgr);;All files (*)"
         QStringList items = {};
+        bool mayBeNew = false; // Item: a text that is none of them will do
         QLineEdit::EchoMode echo = QLineEdit::Normal;
         QPrinter* printer = nullptr;
         bool selection = false; // Print: the selected part may be chosen
@@ -39,7 +40,7 @@ public:
                                        const QString& start = {},
                                        QLineEdit::EchoMode echo = QLineEdit::Normal);
     static std::optional<QString> item(const QString& caption, const QString& label, const QStringList& items,
-                                       const QString& start = {});
+                                       const QString& start = {}, bool mayBeNew = false);
     // False when cancelled. Range of pages, paper and copies are then those of the printer.
     static bool print(QPrinter& printer, const QString& caption = {}, bool selection = false);
 

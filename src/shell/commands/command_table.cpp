@@ -240,7 +240,6 @@ constexpr CommandAlias aliases[] = {
     {"MinimizeAll", "WindowMinimizeItem"},
     {"Quit", "Exit1"},
     // the same thing in another place
-    {"TlBtntools", "Settings1"},
     {"BtnNewPage", "TbrAddToBook"},
     {"SaveBookPage1", "TbrAddToBook"},
     {"TlBtnNew", "TlBtnMynotes"},

@@ -2,6 +2,7 @@
 
 #include "platform/windows/icon.h"
 #include "shell/commands/command_table.h"
+#include "shell/commands/shortcut_text.h"
 
 #include <QMainWindow>
 #include <QMenu>
@@ -124,19 +125,40 @@ void Commands::LoadKeyMap(const QString& map)
 {
     for (const QString& entry : map.split(',', Qt::SkipEmptyParts)) {
         const QString name = entry.section('=', 0, 0).trimmed();
-        const QKeySequence keys(entry.section('=', 1).trimmed());
-        QAction* chosen = nullptr;
-        for (QAction* command : m_shortcuts) {
-            if (command->objectName().compare(name, Qt::CaseInsensitive) == 0)
-                chosen = command;
-        }
-        if (!chosen)
+        const auto chosen =
+            std::find_if(m_shortcuts.begin(), m_shortcuts.end(), [&name](const QAction* command) {
+                return command->objectName().compare(name, Qt::CaseInsensitive) == 0;
+            });
+        if (chosen == m_shortcuts.end())
             continue;
-        // Of two commands with one key, neither would run: the later one has it.
-        for (QAction* command : m_shortcuts) {
-            if (command != chosen && !keys.isEmpty() && command->shortcut() == keys)
-                command->setShortcut({});
-        }
-        chosen->setShortcut(keys);
+        (*chosen)->setShortcut({});
+        const QKeySequence keys = TextToShortCut(entry.section('=', 1));
+        QAction* before = commandOf(keys);
+        if (before && !m_shortcuts.contains(before))
+            continue;
+        if (before)
+            before->setShortcut({}); // the later one has it
+        (*chosen)->setShortcut(keys);
     }
+}
+
+QString Commands::keyMap() const
+{
+    QString map;
+    for (const QAction* command : m_shortcuts)
+        map += command->objectName() + '=' + ShortCutToText(command->shortcut()) + ',';
+    return map;
+}
+
+QAction* Commands::commandOf(const QKeySequence& keys) const
+{
+    if (keys.isEmpty())
+        return nullptr;
+    const QList<QAction*> menus = m_window->menuBar()->actions();
+    for (QAction* command : m_actions) {
+        const bool opensMenu = menus.contains(command) && QKeySequence::mnemonic(command->text()) == keys;
+        if (opensMenu || command->shortcut() == keys)
+            return command;
+    }
+    return nullptr;
 }

@@ -47,6 +47,9 @@ public:
     const QList<QAction*>& ActionList1() const { return m_shortcuts; }
     // "Print=Ctrl+P,Quit=,": shortcuts by command. Unknown names are skipped.
     void LoadKeyMap(const QString& map);
+    QString keyMap() const;
+    // What a key does already, anywhere in the main window: of two commands with one key, neither would run.
+    QAction* commandOf(const QKeySequence& keys) const;
 
 private:
     void add(const CommandRow& row);

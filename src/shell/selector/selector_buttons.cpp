@@ -1,6 +1,7 @@
 #include "shell/selector/selector_buttons.h"
 
 #include "core/session/session.h"
+#include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
 #include "reports/navigation/node_info.h"
 #include "shell/commands/commands.h"
@@ -45,6 +46,9 @@ void SelectorButtons::setToggleButtons(const QString& module)
 {
     for (const auto& [button, kind] : kinds)
         m_commands.action(button)->setChecked(module == kind);
+    const QString shown = m_selector.Combo_module->currentText();
+    m_commands.action("TlBtnLeft")->setToolTip("Previous " + shown);
+    m_commands.action("TlBtnRight")->setToolTip("Next " + shown);
     const bool ofSectors = module == "SECTOR" || module == "COMMODITY";
     m_commands.action("Tb_ISector")->setVisible(ofSectors);
     m_commands.action("Tb_ActiveSet")->setVisible(true);

@@ -59,6 +59,20 @@ void CompanyTree::loadDefault()
     show(names.chosen);
 }
 
+QString CompanyTree::treeName() const
+{
+    return m_treeNames.currentText();
+}
+
+void CompanyTree::ownTreeChanged(const QString& name)
+{
+    const QString shown = treeName();
+    m_treeNames.setEntries(GetDefaultTree().all);
+    m_treeNames.selectText(shown);
+    if (shown.compare(name, Qt::CaseInsensitive) == 0)
+        show(shown);
+}
+
 void CompanyTree::show(const QString& treeName)
 {
     const BusyScope busy;
@@ -183,7 +197,8 @@ void CompanyTree::expandCollapse(const QString& module)
     const bool isSelected = GetNodeInfo(m_tree.currentItem(), "MODULE") == module;
     for (int i = 0; i < root->childCount(); ++i) {
         QTreeWidgetItem* branch = root->child(i);
-        const bool isWanted = branch->text(0) == module;
+        const bool isWanted =
+            branch->text(0).compare(module, Qt::CaseInsensitive) == 0; // "Company" in own trees
         if (isWanted && !isSelected)
             m_tree.setCurrentItem(branch);
         branch->setExpanded(isWanted);

@@ -17,7 +17,9 @@ class CompanyTree : public QObject
 public:
     CompanyTree(Desk& desk, NavTree& tree, ListCombo& treeNames, QObject* parent = nullptr);
 
-    void loadDefault(); // fills the list of trees and shows the one that the user starts with
+    void loadDefault();       // fills the list of trees and shows the one that the user starts with
+    QString treeName() const; // of the tree shown
+    void ownTreeChanged(const QString& name); // saved or deleted
     void TreeView1Change(const QTreeWidgetItem* node);
 
     // Selects a node, which opens its screen. Only of COMPANY, INDUSTRY and HOUSE.

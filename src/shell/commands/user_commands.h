@@ -1,0 +1,6 @@
+#pragma once
+
+class TMainForm;
+
+// Users, their passwords and settings.
+void addUserCommands(TMainForm& mainForm);

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QDialog>
+
+class QTabWidget;
+class SettingsPage;
+class TMainForm;
+
+// What users may set for themselves. It frees itself when it closes.
+class TFrmSetting : public QDialog
+{
+    Q_OBJECT
+
+public:
+    explicit TFrmSetting(TMainForm& mainForm);
+
+private:
+    void addPage(SettingsPage* page, const QString& title);
+
+    QTabWidget* const PageControl1;
+};
