@@ -19,7 +19,7 @@ bool hasColumns(TFIBXConnection& database, const QString& table, const QStringLi
 
 } // namespace
 
-const FieldReader* FigureTables::record(const LayoutRow& row, const SqlValues& key)
+FigureTables::Table& FigureTables::table(const LayoutRow& row)
 {
     const QStringList name = nameOf(row);
     auto found = m_tables.find(name);
@@ -31,10 +31,15 @@ const FieldReader* FigureTables::record(const LayoutRow& row, const SqlValues& k
             found->second.refused = std::current_exception();
         }
     }
-    Table& table = found->second;
-    if (table.refused)
-        std::rethrow_exception(table.refused);
-    return table.records.RecordCount() > 0 && table.records.MoveTo(key) ? &table.records : nullptr;
+    if (found->second.refused)
+        std::rethrow_exception(found->second.refused);
+    return found->second;
+}
+
+const FieldReader* FigureTables::record(const LayoutRow& row, const SqlValues& key)
+{
+    TRecordSet& records = table(row).records;
+    return records.RecordCount() > 0 && records.MoveTo(key) ? &records : nullptr;
 }
 
 void FigureTables::add(const TRecordSet& records, const LayoutRow& like)

@@ -20,6 +20,8 @@ public:
     // Of the table that the row's figures come from; null: it has no record with this key. A table that
     // cannot be read throws for each figure, but is asked for once.
     const FieldReader* record(const LayoutRow& row, const SqlValues& key);
+    // The table itself, for those who go through thousands of its records.
+    const TRecordSet& records(const LayoutRow& row) { return table(row).records; }
     // One that is read already.
     void add(const TRecordSet& records, const LayoutRow& like = {});
 
@@ -29,6 +31,8 @@ private:
         TRecordSet records;
         std::exception_ptr refused;
     };
+
+    Table& table(const LayoutRow& row);
 
     Reader m_read;
     std::map<QStringList, Table> m_tables;

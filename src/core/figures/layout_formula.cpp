@@ -1,6 +1,7 @@
 #include "core/figures/layout_formula.h"
 
 #include "core/database/field_reader.h"
+#include "core/figures/strict_formula.h"
 
 namespace {
 
@@ -13,72 +14,6 @@ bool isConstant(const QString& operand)
 {
     return !operand.isEmpty() && operand.at(0).isDigit();
 }
-
-// Sums of products, with brackets.
-class StrictReader
-{
-public:
-    StrictReader(const QString& text, const FieldReader& record) : m_text(text), m_record(record) {}
-
-    std::optional<double> sum()
-    {
-        std::optional<double> total = product();
-        while (next('+') || next('-')) {
-            const bool add = m_text.at(m_at++) == '+';
-            total = joined(total, product(), [add](double a, double b) { return add ? a + b : a - b; });
-        }
-        return total;
-    }
-
-private:
-    bool next(QChar c) const { return m_at < m_text.size() && m_text.at(m_at) == c; }
-
-    template <class Join>
-    static std::optional<double> joined(std::optional<double> a, std::optional<double> b, Join join)
-    {
-        return a && b ? std::optional<double>(join(*a, *b)) : std::nullopt;
-    }
-
-    std::optional<double> product()
-    {
-        std::optional<double> total = operand();
-        while (next('*') || next('/')) {
-            const bool times = m_text.at(m_at++) == '*';
-            std::optional<double> factor = operand();
-            if (!times && factor == 0.0)
-                factor.reset();
-            total = joined(total, factor, [times](double a, double b) { return times ? a * b : a / b; });
-        }
-        return total;
-    }
-
-    std::optional<double> operand()
-    {
-        if (next('-')) {
-            ++m_at;
-            return joined(0.0, operand(), std::minus<>());
-        }
-        if (next('(')) {
-            ++m_at;
-            const std::optional<double> inner = sum();
-            if (next(')'))
-                ++m_at;
-            return inner;
-        }
-        const qsizetype from = m_at;
-        while (m_at < m_text.size() && !isAction(m_text.at(m_at)) && m_text.at(m_at) != ')')
-            ++m_at;
-        const QString name = m_text.sliced(from, m_at - from);
-        if (isConstant(name))
-            return name.toDouble();
-        const int column = m_record.FieldIndex(name);
-        return m_record.FieldIsNull(column) ? std::nullopt : std::optional(m_record.FieldAsFloat(column));
-    }
-
-    const QString& m_text;
-    const FieldReader& m_record;
-    qsizetype m_at = 0;
-};
 
 } // namespace
 
@@ -122,7 +57,16 @@ std::optional<double> LayoutFormula::figure(const FieldReader& record) const
 
 std::optional<double> LayoutFormula::strictValue(const FieldReader& record) const
 {
-    return isEmpty() ? std::nullopt : StrictReader(m_text, record).sum();
+    if (isEmpty())
+        return std::nullopt;
+    const StrictFormula formula(m_text);
+    std::vector<std::optional<double>> columns;
+    for (const QString& name : formula.names()) {
+        const int column = record.FieldIndex(name);
+        columns.push_back(record.FieldIsNull(column) ? std::nullopt
+                                                     : std::optional(record.FieldAsFloat(column)));
+    }
+    return formula.value(columns);
 }
 
 double ApplyOperator(QChar action, double value, double operand)
