@@ -1,7 +1,8 @@
 // Opens one screen of a database, as a click in the tree does, and prints what a user reads in its window:
 //
 //     screendump DATAFOLDER USER "MODULE|HPARENT|HCHILD|CODE|CONAME|DPARENT|DCHILD"
-//                [--currency CODE] [--unit Mn.|Cr.] [--size 1200x800] [--png FILE] [--pdf FILE]
+//                [--option detail=Detailed]... [--currency CODE] [--unit Mn.|Cr.]
+//                [--size 1200x800] [--png FILE] [--pdf FILE]
 //
 // "DATASCREENER|Growing Companies" runs a saved screen by its name.
 //
@@ -47,6 +48,15 @@ ScreenResult runSavedScreen(const QString& name, Desk& desk)
     return ScreenResult::window(openGrid(request, desk, run.sheet().grid));
 }
 
+ScreenResult openScreen(const QString& text, const QStringList& choices, RoutingDesk& desk)
+{
+    ScreenRequest request = requestFrom(text);
+    for (const QString& choice : choices)
+        request.options.insert(choice.section('=', 0, 0), choice.section('=', 1));
+    desk.selected = {request.module, request.code, request.coName};
+    return desk.open(request);
+}
+
 void dump(const QCommandLineParser& options, const FakeMessages& messages)
 {
     const QStringList arguments = options.positionalArguments();
@@ -64,7 +74,7 @@ void dump(const QCommandLineParser& options, const FakeMessages& messages)
     const QString saved = "DATASCREENER|";
     const ScreenResult result = arguments[2].startsWith(saved)
                                     ? runSavedScreen(arguments[2].mid(saved.size()), desk)
-                                    : desk.open(arguments[2]);
+                                    : openScreen(arguments[2], options.values("option"), desk);
     ReportWindow* window = result.window();
     if (!window)
         throw std::runtime_error((messages.texts() << result.message()).join('\n').trimmed().toStdString());
@@ -98,7 +108,8 @@ int main(int argc, char** argv)
     options.addPositionalArgument("DATAFOLDER", "Folder with the database.");
     options.addPositionalArgument("USER", "Who is logged in; no password is asked.");
     options.addPositionalArgument("REQUEST", "MODULE|HPARENT|HCHILD|CODE|CONAME|DPARENT|DCHILD");
-    options.addOptions({{"currency", "Show money in this currency.", "CODE"},
+    options.addOptions({{"option", "What a screen takes besides: view=Common Size.", "NAME=VALUE"},
+                        {"currency", "Show money in this currency.", "CODE"},
                         {"unit", "Show money in this unit.", "Mn.|Cr."},
                         {"size", "Of the window, in pixels.", "WIDTHxHEIGHT", "1200x800"},
                         {"png", "Save a picture of the window.", "FILE"},
