@@ -18,9 +18,10 @@ QList<Selection> entriesFor(const QString& module)
     QList<Selection> entries;
     if (module == "PEERSET")
         return {{module, "Capital Goods", "Capital Goods"}};
-    // Large, a bank, an apostrophe, December, losses, unlisted, new, no prices, gaps, fifteen months, a lender,
-    // public, on the NSE alone.
-    for (const char* code : {"6", "11", "17", "23", "29", "35", "41", "47", "53", "59", "65", "71", "77"}) {
+    // Large, a bank, an apostrophe, December, losses, unlisted, new, no prices, gaps, fifteen months, a
+    // lender, public, on the NSE alone, a changed year end, no longer active.
+    for (const char* code :
+         {"6", "11", "17", "23", "29", "35", "41", "47", "53", "59", "65", "71", "77", "83", "89"}) {
         if (module == "INDUSTRY" || module == "HOUSE")
             entries << groupOfCompany(module, code);
         else

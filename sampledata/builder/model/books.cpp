@@ -212,9 +212,12 @@ CompanyBooks makeBooks(const Company& company, std::uint64_t seed, const Span& s
     for (int year = lastYear - span.years; year <= lastYear + 1; ++year) {
         const Period period = year * 100 + company.yearEnd;
         plan.periods.push_back(period);
-        plan.months.push_back(period == company.longYear ? 15 : 12);
+        plan.months.push_back(period == company.longYear ? 15 : period == company.shortYear ? 9 : 12);
     }
-    // A year of fifteen months ends a quarter later than the ones before.
+    // A year of fifteen months ends a quarter later than the ones before, one of nine a quarter earlier.
+    for (Period& period : plan.periods)
+        if (period < company.shortYear)
+            period = addMonths(period, 3);
     if (company.longYear)
         for (std::size_t i = 0; i < plan.periods.size(); ++i)
             if (plan.periods[i] < company.longYear)

@@ -232,6 +232,20 @@ void Companies::addSpecial(const Span& span)
         company.symbol = "SAMUDRAINS";
         company.lossYears = {(year - 1) * 100 + 3, (year + 1) * 100 + 3};
     }
+    {
+        Company& company = add(83, "Marenlund Dairy Ltd", "00000153", "Pune", 720);
+        company.house = house("MNCA");
+        company.symbol = "MARENLUND";
+        company.yearEnd = 12;
+        company.shortYear = (year - 4) * 100 + 12;
+    }
+    {
+        Company& company = add(89, "Purvadisha Pumps Ltd", "00000142", "Coimbatore", 340);
+        company.onBse = company.onNse = false;
+        company.prices = false;
+        company.lastYear = (year - std::min(6, span.years - 1)) * 100 + 3;
+        company.leavesBlanks = true;
+    }
 }
 
 Company Companies::ordinary(int number, std::uint64_t seed, const Span& span) const

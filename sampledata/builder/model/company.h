@@ -68,6 +68,9 @@ struct Company
     std::vector<Period> missingQuarters;
     std::vector<Period> lossYears; // whatever the company earns in others
     Period longYear = 0;           // this year had fifteen months
+    Period shortYear = 0;      // this one nine, since the company closes its books in December from then on
+    Period lastYear = 0;       // of which it has published accounts; 0: still does
+    bool leavesBlanks = false; // what it doesn't have is left out of its accounts, not shown as 0
 
     bool listedCompany() const { return onBse || onNse; }
 };

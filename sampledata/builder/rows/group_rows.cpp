@@ -139,6 +139,10 @@ void writePeerSets(Tables& tables, const std::vector<Company>& companies)
         write("PEERSET", user, "Capital Goods", inSector("Capital Goods"));
         write("PEERSET", user, "Watch List",
               [](const Company& company) { return company.code < 1000 && company.listedCompany(); });
+        // One of its companies came in twice.
+        const auto maker = [](const Company& company) { return company.code == 71 || company.code == 77; };
+        write("PEERSET", user, "Dealer's Choice", maker);
+        write("PEERSET", user, "Dealer's Choice", [](const Company& company) { return company.code == 71; });
     }
     write("COMMONPEERSET", nullptr, "Lenders", inSector("Finance"));
     write("COMMONPEERSET", nullptr, "Exporters",

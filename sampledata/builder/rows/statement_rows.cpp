@@ -162,14 +162,14 @@ std::vector<LongResult> longResults(const Books& books, const std::vector<const 
     return results;
 }
 
-void fill(Table& table, const Figures& figures)
+void fill(Table& table, const Figures& figures, bool leavesBlanks)
 {
     for (std::size_t i = 0; i < table.columns().size(); ++i) {
         const std::string& name = table.columns()[i];
         auto found = figures.find(name);
         if (found == figures.end())
             found = figures.find(name + "HYL");
-        if (found != figures.end())
+        if (found != figures.end() && !(leavesBlanks && found->second == 0))
             table.set(int(i), found->second);
     }
 }
@@ -178,7 +178,7 @@ void StatementRows::row(const std::string& name, const Company& company, const A
                         const Figures& figures)
 {
     Table& target = tables[name];
-    fill(target, figures);
+    fill(target, figures, company.leavesBlanks);
     target.set("CO_CODE", company.code).set("YRC", accounts.period);
     for (std::size_t i = 0; i < target.columns().size(); ++i) {
         if (target.columns()[i] == "YEAR")
@@ -407,7 +407,7 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
     std::vector<std::size_t> years;
     for (std::size_t i = 1; i + 1 < own.years.size(); ++i) {
         const Period period = own.years[i].period;
-        if (!has(company.missingYears, period) &&
+        if (!has(company.missingYears, period) && (company.lastYear == 0 || period <= company.lastYear) &&
             (!newcomer || lastDay(period) > company.listed - std::chrono::days(5 * 366)))
             years.push_back(i);
     }

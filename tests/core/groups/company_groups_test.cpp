@@ -48,7 +48,7 @@ TEST_F(CompanyGroupsTest, GroupsAreTheirCompanies)
         {"INDUSTRY", "3-2-1",
          "SELECT CO_CODE FROM MASTER WHERE OIND_CODE IN ('00000102', '00000103') ORDER BY 1"},
         {"Peerset", "capital goods",
-         "SELECT CO_CODE FROM MASTER WHERE CO_CODE IN (6, 71, 77, 1022) ORDER BY CO_CODE"},
+         "SELECT CO_CODE FROM MASTER WHERE CO_CODE IN (6, 71, 77, 89, 1022) ORDER BY CO_CODE"},
         {"LOCATION", "4-0102",
          "SELECT DISTINCT CO_CODE FROM COMAD WHERE \"TYPE\" = 'RGO' AND CITY = 'Pune' ORDER BY 1"},
         {"LOCATION", "3-MH",
