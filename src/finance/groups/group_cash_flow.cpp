@@ -5,7 +5,7 @@ namespace {
 // Where the cash of a group's companies came from and went.
 const GroupScreen CashFlow{
     .tables = {{.figures = "CASHFLOW", .layout = "CF_DETAILED_FMT_INDUSTRY"}},
-    .lists = {.views = {GroupChoices::Actual, GroupChoices::CommonCompanies}},
+    .offer = {.views = {GroupChoices::Actual, GroupChoices::CommonCompanies}},
     .opensWithoutBooks = true,
 };
 

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <QStringList>
+#include "reports/list/chained_choices.h"
 
-class TFrmBsPL;
-struct ScreenRequest;
-
-// How the books of a group are shown: what the option bar says, list by list.
+// How the books of a group are shown, as the option bar says. Each choice is an option of the request with
+// the same name.
 struct GroupChoices
 {
     static inline const QString Condensed = "Condensed", Detailed = "Detailed";
@@ -15,14 +13,16 @@ struct GroupChoices
                                 CommonCompanies = "Common Companies";
     static inline const QString All = "All", Latest = "Latest";
 
-    QString level = {}; // of detail; empty once a click on a heading compares companies: rows don't open then
-    QString detail = {}; // all companies added up, or one beside the other
-    QString annual = {};
-    QString view = {};
-    QString baseRow = {}; // of common sizes
-    QString period = {};  // of a comparison: "All", "Latest", "2026"
-    QString from = {};    // years of "All", and of common companies
-    QString to = {};
+    explicit GroupChoices(const QVariantMap& options);
+
+    QString level;  // of detail; empty once a click on a heading compares companies: rows don't open then
+    QString detail; // all companies added up, or one beside the other
+    QString annual;
+    QString view;
+    QString baseRow; // of common sizes
+    QString period;  // of a comparison: "All", "Latest", "2026"
+    int from;        // years of "All", and of common companies
+    int to;
 
     bool isComparative() const { return detail == Comparative; }
     bool isCommonSize() const { return view == CommonSize; }
@@ -30,22 +30,20 @@ struct GroupChoices
     bool hasRange() const { return isComparative() ? period == All : view == CommonCompanies; }
 };
 
-// Which lists a screen has at all, and what they offer.
-struct GroupLists
+// What a screen offers to choose from.
+struct GroupOffer
 {
     QStringList details = {GroupChoices::Aggregated, GroupChoices::Comparative};
     QStringList views = {}; // none: "Actual" alone
     bool hasLevels = false;
     bool hasAnnual = false;
-    bool comparesAll = false; // years can be compared too, not only companies
+    bool comparesAll = false; // several years can be compared too, not only companies
 
     QStringList years = {}; // newest first
     QStringList baseRows = {};
-    QString usualBaseRow = {};
+    int usualBaseRow = 0;
 };
+QList<ChainedChoice> groupLists(const GroupOffer& offer);
 
-// What the request asks for with options of these names (detail, period, ...), else what the window shows,
-// else the usual. Only what the lists offer.
-GroupChoices groupChoices(const ScreenRequest& request, const TFrmBsPL* window, const GroupLists& lists);
-// Shows just the lists that go with these choices. From now on they follow what the user takes.
-void showGroupChoices(TFrmBsPL& window, const GroupChoices& choices, const GroupLists& lists);
+// The options with what the lists will show in place of anything that they don't offer.
+QVariantMap offered(const QList<ChainedChoice>& lists, QVariantMap options);

@@ -50,7 +50,7 @@ ScreenResult showGroupKeyRatios(const ScreenRequest& request, Desk& desk)
             },
     };
     if (request.module == "PEERSET") // nobody knows the ratios of the user's own sets
-        screen.lists.details = {GroupChoices::Comparative};
+        screen.offer.details = {GroupChoices::Comparative};
     return showGroup(request, desk, "ShowGroupKeyRatios", screen);
 }
 

@@ -53,7 +53,7 @@ ScreenResult showGroupResults(const ScreenRequest& request, Desk& desk)
     return showGroup(
         request, desk, "ShowAggregateResults",
         {.tables = {{.figures = kind->figures, .layout = kind->layout}, kind->latestPeriods, kind->months},
-         .lists = {.views = {C::Actual, C::CommonSize, C::CommonCompanies},
+         .offer = {.views = {C::Actual, C::CommonSize, C::CommonCompanies},
                    .hasLevels = true,
                    .hasAnnual = true,
                    .comparesAll = true},

@@ -9,179 +9,10 @@
 
 namespace {
 
+using C = GroupChoices;
 using Companies = std::optional<QSet<int>>; // none: all of the group
-const char* const CompaniesOption = "companies";
 
-Companies companiesAsked(const ScreenRequest& request)
-{
-    if (!request.options.contains(CompaniesOption))
-        return std::nullopt;
-    QSet<int> companies;
-    for (const QVariant& company : request.options.value(CompaniesOption).toList())
-        companies << company.toInt();
-    return companies;
-}
-
-QVariantList listOf(const QSet<int>& companies)
-{
-    return QVariantList(companies.begin(), companies.end());
-}
-
-// Those with books for every year of the range; of results those with most of its periods.
-QSet<int> commonCompanies(const GroupBooks& books, const GroupChoices& choices, bool areResults)
-{
-    const int from = choices.from.toInt(), to = choices.to.toInt();
-    QHash<int, int> counts;
-    int most = 0;
-    for (const GroupEntry& entry : books.entries()) {
-        if (entry.year >= from && entry.year <= to)
-            most = std::max(most, ++counts[entry.company]);
-    }
-    const int wanted = areResults ? most : to - from + 1;
-    QSet<int> common;
-    for (auto count = counts.cbegin(); count != counts.cend(); ++count) {
-        if (*count >= wanted)
-            common << count.key();
-    }
-    return common;
-}
-
-CompanyYears yearsCompared(const GroupChoices& choices)
-{
-    if (choices.period == GroupChoices::Latest)
-        return {.latest = true};
-    if (choices.period == GroupChoices::All)
-        return {.from = choices.from.toInt(), .to = choices.to.toInt()};
-    return {.from = choices.period.toInt(), .to = choices.period.toInt()};
-}
-
-QList<LayoutRow> rowsFor(const GroupScreen& screen, GroupBooks& books, const GroupChoices& choices)
-{
-    return screen.rows ? screen.rows(books.rows(), choices) : books.rows();
-}
-
-GroupLists listsFor(const GroupScreen& screen, GroupBooks& books)
-{
-    GroupLists lists = screen.lists;
-    for (const int year : books.years())
-        lists.years << QString::number(year);
-    if (!lists.views.contains(GroupChoices::CommonSize))
-        return lists;
-    for (const LayoutRow& row : rowsFor(screen, books, {.view = GroupChoices::CommonSize})) {
-        if (row.field.isEmpty())
-            continue;
-        lists.baseRows << row.caption;
-        if (!screen.baseMark.isEmpty() && row.mark == screen.baseMark)
-            lists.usualBaseRow = row.caption;
-    }
-    return lists;
-}
-
-QString captionOf(const GroupChoices& choices, bool hasOnlySome)
-{
-    QStringList parts;
-    if (choices.isComparative())
-        parts << choices.detail;
-    if (choices.view != GroupChoices::Actual || hasOnlySome)
-        parts << (hasOnlySome ? GroupChoices::CommonCompanies : choices.view);
-    if (choices.isAnnualised())
-        parts << choices.annual;
-    return parts.join(" - ");
-}
-
-// The companies that a view is about; none: all of the group.
-Companies companiesFor(const ScreenRequest& request, const GroupScreen& screen, const GroupBooks& books,
-                       const GroupChoices& choices)
-{
-    if (choices.view == GroupChoices::CommonCompanies)
-        return commonCompanies(books, choices, !screen.tables.latestPeriods.isEmpty());
-    const bool canBeSome = choices.isComparative() && choices.view == GroupChoices::Actual;
-    return canBeSome ? companiesAsked(request) : std::nullopt;
-}
-
-StatementGrid addedUpStatement(const GroupScreen& screen, const std::shared_ptr<GroupBooks>& books,
-                               const GroupChoices& choices, const Companies& only)
-{
-    StatementGrid statement;
-    if (screen.ofGroup) {
-        statement = screen.ofGroup(books, choices);
-    } else {
-        const GroupColumns columns = addedUp(*books, g_Session.settings.newestYearFirst(),
-                                             only ? QString() : GroupChoices::Latest, only);
-        statement.columns = columns.columns();
-        statement.figure = figuresOf(books, columns, choices.isAnnualised(), screen.noFigure);
-    }
-    statement.headingName = screen.companyCount;
-    return statement;
-}
-
-StatementGrid comparison(const std::shared_ptr<GroupBooks>& books, const GroupChoices& choices,
-                         const Companies& only)
-{
-    const GroupColumns columns =
-        sideBySide(*books, yearsCompared(choices), g_Session.settings.newestYearFirst(), only);
-    return {.headingName = "Year End",
-            .columns = columns.columns(),
-            .figure = figuresOf(books, columns, choices.isAnnualised(), choices.isCommonSize() ? "0" : "-")};
-}
-
-void makeCommonSize(StatementGrid& statement, const QString& baseRow, const Figure& noBase)
-{
-    const auto base =
-        std::find_if(statement.rows.begin(), statement.rows.end(), [&baseRow](const LayoutRow& row) {
-            return row.caption == baseRow && !row.field.isEmpty();
-        });
-    if (base == statement.rows.end())
-        return;
-    statement.figure = commonSize(statement.figure, *base, noBase);
-    statement.unit = "% of " + baseRow;
-    statement.isMoney = false;
-}
-
-void letRowsOpen(StatementGrid& statement, const GroupScreen& screen,
-                 const std::shared_ptr<GroupBooks>& books, const GroupChoices& choices)
-{
-    const bool hasSubItems = screen.subItems || !books->tables().subItems.isEmpty();
-    if (!hasSubItems || choices.level.isEmpty() || choices.view != GroupChoices::Actual)
-        return;
-    statement.subItems = [books, subItems = screen.subItems](const LayoutRow& row) {
-        return subItems ? subItems(books->rows(), row) : books->subItems(row);
-    };
-    statement.allOpen = choices.level == GroupChoices::Detailed;
-    statement.splitColumns = g_SplitScreens;
-}
-
-// The companies of a year or period, side by side.
-StatementGrid::ColumnOpener comparisonBy(const QString& routine, const GroupChoices& choices,
-                                         const Companies& only)
-{
-    return [=](GridWindow& window, const StatementColumn& column) {
-        ScreenRequest request = window.request();
-        request.options = {{"level", ""},
-                           {"detail", GroupChoices::Comparative},
-                           {"view", choices.view},
-                           {"baseRow", choices.baseRow},
-                           {"period", column.key}};
-        if (only)
-            request.options.insert(CompaniesOption, listOf(*only));
-        return window.desk().run(routine, request);
-    };
-}
-
-void setGo(TFrmBsPL& window, const QString& routine, const Companies& only)
-{
-    window.setGo(
-        [&window, routine, only] {
-            ScreenRequest request = window.request();
-            if (only)
-                request.options.insert(CompaniesOption, listOf(*only));
-            return window.desk().run(routine, request);
-        },
-        "Button1");
-}
-
-} // namespace
-
+// Why its books don't open for a group; empty: they do.
 QString levelProblem(const ScreenRequest& request)
 {
     const bool isIndustry = request.module == "INDUSTRY", isHouse = request.module == "HOUSE";
@@ -194,12 +25,7 @@ QString levelProblem(const ScreenRequest& request)
            properCase(request.module);
 }
 
-QString withoutLevel(QString name)
-{
-    static const QRegularExpression level("^\\d-");
-    return name.remove(level);
-}
-
+// Industries of banks have a layout of their own.
 QString displayTypeOf(const ScreenRequest& request)
 {
     if (request.module != "INDUSTRY")
@@ -214,27 +40,170 @@ QString displayTypeOf(const ScreenRequest& request)
     return type.isEmpty() ? "GEN" : type;
 }
 
-ScreenResult showGroup(const ScreenRequest& asked, Desk& desk, const QString& routine,
-                       const GroupScreen& screen)
+QList<LayoutRow> rowsFor(const GroupScreen& screen, GroupBooks& books, const GroupChoices& choices)
 {
-    ScreenRequest request = asked;
-    if (request.module == "INDUSTRY" || request.module == "HOUSE")
-        request.coName = withoutLevel(request.coName);
+    return screen.rows ? screen.rows(books.rows(), choices) : books.rows();
+}
+
+QList<ChainedChoice> listsFor(const GroupScreen& screen, GroupBooks& books)
+{
+    GroupOffer offer = screen.offer;
+    for (const int year : books.years())
+        offer.years << QString::number(year);
+    for (const LayoutRow& row : rowsFor(screen, books, GroupChoices({{"view", C::CommonSize}}))) {
+        if (row.field.isEmpty())
+            continue;
+        if (!screen.baseMark.isEmpty() && row.mark == screen.baseMark)
+            offer.usualBaseRow = int(offer.baseRows.size());
+        offer.baseRows << row.caption;
+    }
+    return groupLists(offer);
+}
+
+// Those with books for every year of a range; of results those with most of its periods.
+QSet<int> commonCompanies(const GroupBooks& books, const GroupChoices& choices, bool areResults)
+{
+    QHash<int, int> counts;
+    int most = 0;
+    for (const GroupEntry& entry : books.entries()) {
+        if (entry.year >= choices.from && entry.year <= choices.to)
+            most = std::max(most, ++counts[entry.company]);
+    }
+    const int wanted = areResults ? most : choices.to - choices.from + 1;
+    QSet<int> common;
+    for (auto count = counts.cbegin(); count != counts.cend(); ++count) {
+        if (*count >= wanted)
+            common << count.key();
+    }
+    return common;
+}
+
+// What common companies are compared by stays in the options as long as only they are compared.
+constexpr const char* ComparedOnly = "comparedOnly";
+
+QVariantMap withCommonCompanies(QVariantMap options, const ReportWindow* window)
+{
+    const QVariantMap shown = window ? window->request().options : QVariantMap();
+    const GroupChoices now(options);
+    options.remove(ComparedOnly);
+    if (!now.isComparative() || now.view != C::Actual)
+        return options;
+    if (GroupChoices(shown).view == C::CommonCompanies)
+        options.insert(ComparedOnly, shown);
+    else if (shown.contains(ComparedOnly))
+        options.insert(ComparedOnly, shown.value(ComparedOnly));
+    return options;
+}
+
+// The companies that a view is about.
+Companies companiesFor(const GroupBooks& books, const QVariantMap& options, bool areResults)
+{
+    if (options.contains(ComparedOnly))
+        return commonCompanies(books, GroupChoices(options.value(ComparedOnly).toMap()), areResults);
+    const GroupChoices choices(options);
+    return choices.view == C::CommonCompanies ? Companies(commonCompanies(books, choices, areResults))
+                                              : std::nullopt;
+}
+
+StatementGrid addedUpStatement(const GroupScreen& screen, const std::shared_ptr<GroupBooks>& books,
+                               const GroupChoices& choices, const Companies& only)
+{
+    StatementGrid statement;
+    if (screen.ofGroup) {
+        statement = screen.ofGroup(books, choices);
+    } else {
+        const GroupColumns columns =
+            addedUp(*books, g_Session.settings.newestYearFirst(), only ? QString() : C::Latest, only);
+        statement.columns = columns.columns();
+        statement.figure = figuresOf(books, columns, choices.isAnnualised(), screen.noFigure);
+    }
+    statement.headingName = screen.companyCount;
+    return statement;
+}
+
+StatementGrid comparison(const std::shared_ptr<GroupBooks>& books, const GroupChoices& choices,
+                         const Companies& only)
+{
+    const int year = choices.period.toInt();
+    const CompanyYears years = choices.period == C::All ? CompanyYears{.from = choices.from, .to = choices.to}
+                               : choices.period == C::Latest ? CompanyYears{.latest = true}
+                                                             : CompanyYears{.from = year, .to = year};
+    const GroupColumns columns = sideBySide(*books, years, g_Session.settings.newestYearFirst(), only);
+    return {.headingName = "Year End",
+            .columns = columns.columns(),
+            .figure = figuresOf(books, columns, choices.isAnnualised(), choices.isCommonSize() ? "0" : "-")};
+}
+
+void makeCommonSize(StatementGrid& statement, const QString& baseRow, const Figure& noBase)
+{
+    for (const LayoutRow& row : std::as_const(statement.rows)) {
+        if (row.caption != baseRow || row.field.isEmpty())
+            continue;
+        statement.figure = commonSize(statement.figure, row, noBase);
+        statement.unit = "% of " + baseRow;
+        statement.isMoney = false;
+        return;
+    }
+}
+
+void letRowsOpen(StatementGrid& statement, const GroupScreen& screen,
+                 const std::shared_ptr<GroupBooks>& books, const GroupChoices& choices)
+{
+    const bool hasSubItems = screen.subItems || !books->tables().subItems.isEmpty();
+    if (!hasSubItems || choices.level.isEmpty() || choices.view != C::Actual)
+        return;
+    statement.subItems = [books, subItems = screen.subItems](const LayoutRow& row) {
+        return subItems ? subItems(books->rows(), row) : books->subItems(row);
+    };
+    statement.allOpen = choices.level == C::Detailed;
+    statement.splitColumns = g_SplitScreens;
+}
+
+// The companies of a year or period, side by side.
+ScreenResult compareCompanies(GridWindow& window, const QString& routine, const QString& period)
+{
+    ScreenRequest request = window.request();
+    request.options.insert({{"level", ""}, {"detail", C::Comparative}, {"period", period}});
+    return window.desk().run(routine, request);
+}
+
+// "Comparative - Common Size - Annualised"
+QString captionOf(const GroupChoices& choices, bool comparesCommon)
+{
+    QStringList parts;
+    if (choices.isComparative())
+        parts << C::Comparative;
+    if (comparesCommon)
+        parts << C::CommonCompanies;
+    else if (choices.view != C::Actual)
+        parts << choices.view;
+    if (choices.isAnnualised())
+        parts << C::Annualised;
+    return parts.join(" - ");
+}
+
+} // namespace
+
+ScreenResult showGroup(ScreenRequest request, Desk& desk, const QString& routine, const GroupScreen& screen)
+{
     if (const QString problem = levelProblem(request); !problem.isEmpty())
         return ScreenResult::message(problem);
     const CompanyCodes members = GetCoCodeList(request.module, request.code);
     if (members.isEmpty())
         return ScreenResult::message("No Companies Found");
+    if (request.module == "INDUSTRY" || request.module == "HOUSE")
+        request.coName = withoutLevel(request.coName);
 
     const auto books = std::make_shared<GroupBooks>(*g_Connection, members, displayTypeOf(request),
                                                     screen.tables, g_FinanceYears);
-    const GroupLists lists = listsFor(screen, *books);
-    auto* window = desk.findWindow<TFrmBsPL>(request);
-    const GroupChoices choices = groupChoices(request, window, lists);
-    const bool isPlain = choices.view == GroupChoices::Actual && !choices.isComparative();
+    const QList<ChainedChoice> lists = listsFor(screen, *books);
+    request.options =
+        withCommonCompanies(offered(lists, request.options), desk.findWindow<TFrmBsPL>(request));
+    const GroupChoices choices(request.options);
+    const bool isPlain = choices.view == C::Actual && !choices.isComparative();
     if (books->entries().empty() && !(screen.opensWithoutBooks && isPlain))
         return ScreenResult::noData();
-    const Companies only = companiesFor(request, screen, *books, choices);
+    const Companies only = companiesFor(*books, request.options, !screen.tables.latestPeriods.isEmpty());
     if (only && only->isEmpty())
         return ScreenResult::message("No Common Companies for this period");
 
@@ -247,13 +216,22 @@ ScreenResult showGroup(const ScreenRequest& asked, Desk& desk, const QString& ro
     if (choices.isCommonSize())
         makeCommonSize(statement, choices.baseRow, screen.noBase);
     letRowsOpen(statement, screen, books, choices);
-    if (!choices.isComparative() && lists.details.contains(GroupChoices::Comparative))
-        statement.openHeading = comparisonBy(routine, choices, only);
+    if (!choices.isComparative() && screen.offer.details.contains(C::Comparative)) {
+        statement.openHeading = [routine](GridWindow& window, const StatementColumn& column) {
+            return compareCompanies(window, routine, column.key);
+        };
+    }
 
-    window = openStatement(request, desk, statement);
+    auto* window = openGrid<TFrmBsPL>(request, desk, statementDocument(statement));
+    followStatement(*window, statement);
     window->DisplayType = books->displayType();
     window->setViewCaption(captionOf(choices, choices.isComparative() && only));
-    setGo(*window, routine, only);
-    showGroupChoices(*window, choices, lists);
+    showChoices(*window, lists, "Button1");
     return ScreenResult::window(window);
+}
+
+QString withoutLevel(QString name)
+{
+    static const QRegularExpression level("^\\d-");
+    return name.remove(level);
 }

@@ -9,7 +9,7 @@
 struct GroupScreen
 {
     GroupTables tables;
-    GroupLists lists = {};
+    GroupOffer offer = {};
     QString companyCount = "No Of Companies";
     QString baseMark = {}; // of the row that common sizes usually compare with; none: the first one
     Figure noBase = "UD";  // a part of nothing
@@ -25,14 +25,9 @@ struct GroupScreen
     std::function<StatementGrid(const std::shared_ptr<GroupBooks>&, const GroupChoices&)> ofGroup = {};
 };
 
-// Why these books don't open for a group; empty: they do.
-QString levelProblem(const ScreenRequest& request);
+// Adds up the companies of a group, or shows them side by side, as the option bar says. `routine` is the
+// screen's own name, which a click on a heading runs again.
+ScreenResult showGroup(ScreenRequest request, Desk& desk, const QString& routine, const GroupScreen& screen);
+
 // The company list puts the level of a group before its name: "6-Cement".
 QString withoutLevel(QString name);
-// "BANK" for an industry of banks, "GEN" for most others.
-QString displayTypeOf(const ScreenRequest& request);
-
-// Adds up the companies of a group, or shows them side by side, as the option bar says. `routine` is the
-// screen's own name, which Go and a click on a heading run again.
-ScreenResult showGroup(const ScreenRequest& request, Desk& desk, const QString& routine,
-                       const GroupScreen& screen);

@@ -58,7 +58,7 @@ GroupScreen statementScreen(const QString& statement)
                         .statement = statement,
                         .subItemsShown = "F",
                         .others = {"BS1", "BS2", "PL1", "PL2", "NETBLOCK"}}},
-            .lists = {.views = {C::Actual, C::CommonSize, C::CommonCompanies},
+            .offer = {.views = {C::Actual, C::CommonSize, C::CommonCompanies},
                       .hasLevels = true,
                       .hasAnnual = true,
                       .comparesAll = true},

@@ -55,7 +55,7 @@ StatementGrid besideGroups(const std::shared_ptr<GroupBooks>& company, const Gro
 ScreenResult showStatementVsAggregates(const ScreenRequest& request, Desk& desk)
 {
     GroupScreen screen = statementScreen(request.hChild.left(1));
-    screen.lists = {.details = {C::Aggregated},
+    screen.offer = {.details = {},
                     .views = {C::Actual, C::CommonSize},
                     .hasAnnual = screen.tables.books.statement == "P"};
     screen.tables.books.subItems.clear();

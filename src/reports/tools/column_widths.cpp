@@ -8,10 +8,11 @@
 
 namespace {
 
+constexpr int breadthOfLines = 3;
+
 // Digits are equally wide, so of the data only the longest text needs measuring.
 int neededWidth(const GridDocument& grid, int column, const CellPainter& painter)
 {
-    constexpr int breadthOfLines = 3;
     const auto width = [&](int row) {
         return painter.contentSize(grid, column, row, 0).width() + breadthOfLines;
     };
@@ -42,6 +43,27 @@ QList<int> widths(const GridDocument& grid)
     return widths;
 }
 
+// A heading over several columns needs room too: the name of a company over its years.
+void makeRoomForHeadings(const GridDocument& grid, const QFont& font, QList<int>& widths)
+{
+    const CellPainter painter(font);
+    for (const QRect& span : grid.merges()) {
+        if (span.top() >= grid.fixedRows() || span.left() < grid.fixedCols() ||
+            grid.style(span.left(), span.top()).wrap)
+            continue;
+        QList<int> shown;
+        int missing = painter.contentSize(grid, span.left(), span.top(), 0).width() + breadthOfLines;
+        for (int col = span.left(); col <= span.right(); ++col) {
+            if (!grid.isColShown(col))
+                continue;
+            shown << col;
+            missing -= widths.at(col);
+        }
+        for (const int col : std::as_const(shown))
+            widths[col] += std::max(0, missing + int(shown.size()) - 1) / int(shown.size());
+    }
+}
+
 QList<int> fittedWidths(GridDocument grid, const QFont& font)
 {
     autoSizeGrid(grid, font);
@@ -62,6 +84,7 @@ QList<int> fittedWidths(GridDocument grid, const QFont& font)
         else if (isAlike(col))
             fitted[col] = widest[isVariance(grid, col)];
     }
+    makeRoomForHeadings(grid, font, fitted);
     return fitted;
 }
 
