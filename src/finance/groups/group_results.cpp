@@ -59,6 +59,7 @@ ScreenResult showGroupResults(const ScreenRequest& request, Desk& desk)
                    .comparesAll = true},
          .companyCount = "No. Of Companies",
          .noBase = "-",
+         .noFigure = "-",
          .rows = mainRows,
          .subItems = detailsOf});
 }
