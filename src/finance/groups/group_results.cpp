@@ -23,12 +23,16 @@ bool isDetail(const LayoutRow& row)
     return row.caption.startsWith(' ');
 }
 
-QList<LayoutRow> mainRows(QList<LayoutRow> layout, const GroupChoices&)
+QList<LayoutRow> mainRows(QList<LayoutRow> layout, const GroupChoices& choices)
 {
     layout.removeIf([](const LayoutRow& row) {
         return isDetail(row) || row.field.compare("YRC", Qt::CaseInsensitive) == 0 ||
                row.other("FIELDTYPE").isEmpty() || row.other("SCREENER") != "T";
     });
+    for (LayoutRow& row : layout) {
+        if (choices.isCommonSize() && row.caption == choices.baseRow)
+            row.colour = "TOTALCOLOR";
+    }
     return layout;
 }
 
