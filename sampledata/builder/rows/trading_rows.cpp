@@ -34,6 +34,12 @@ Date expiry(Period period)
     return day;
 }
 
+// When a scheme counts what it holds in a month: at its end, but for one that does so some days before.
+Date portfolioDay(int scheme, Period month)
+{
+    return lastDay(month) - std::chrono::days(scheme == 9032 ? 5 : 0);
+}
+
 } // namespace
 
 TradingRows::TradingRows(Tables& tables, const Span& span) : tables(tables), span(span)
@@ -49,11 +55,11 @@ TradingRows::TradingRows(Tables& tables, const Span& span) : tables(tables), spa
                 .set("MF_COCODE", house.code)
                 .insert();
             for (int month = 1; month <= 3; ++month) {
-                const Date day = lastDay(addMonths(periodOf(span.lastPrice), -month));
+                const Period end = addMonths(periodOf(span.lastPrice), -month);
                 tables["PFLAT"]
                     .set("MF_SCHCODE", scheme)
-                    .set("CDATE", day)
-                    .set("ENDDATE", day)
+                    .set("CDATE", portfolioDay(scheme, end))
+                    .set("ENDDATE", lastDay(end))
                     .set("GROUP", 1)
                     .insert();
             }
@@ -145,7 +151,7 @@ void TradingRows::writeFunds(const Subject& subject)
     const double shares =
         subject.summary.latestQuarter.get("EQCHYL") * 1e7 / subject.summary.latestQuarter.get("FVHYL");
     const auto write = [&](int house, int scheme, int monthsAgo, double part) {
-        const Date day = lastDay(addMonths(periodOf(span.lastPrice), -monthsAgo));
+        const Date day = portfolioDay(house * 10 + scheme, addMonths(periodOf(span.lastPrice), -monthsAgo));
         const Quote* const quote = subject.prices.at(subject.market, day);
         if (!quote)
             return;

@@ -5,8 +5,6 @@
 #include "reports/desk.h"
 #include "reports/statement/statement_views.h"
 
-#include <QRegularExpression>
-
 namespace {
 
 using C = GroupChoices;
@@ -191,8 +189,6 @@ ScreenResult showGroup(ScreenRequest request, Desk& desk, const QString& routine
     const CompanyCodes members = GetCoCodeList(request.module, request.code);
     if (members.isEmpty())
         return ScreenResult::message("No Companies Found");
-    if (request.module == "INDUSTRY" || request.module == "HOUSE")
-        request.coName = withoutLevel(request.coName);
 
     const auto books = std::make_shared<GroupBooks>(*g_Connection, members, displayTypeOf(request),
                                                     screen.tables, g_FinanceYears);
@@ -228,10 +224,4 @@ ScreenResult showGroup(ScreenRequest request, Desk& desk, const QString& routine
     window->setViewCaption(captionOf(choices, choices.isComparative() && only));
     showChoices(*window, lists, "Button1");
     return ScreenResult::window(window);
-}
-
-QString withoutLevel(QString name)
-{
-    static const QRegularExpression level("^\\d-");
-    return name.remove(level);
 }

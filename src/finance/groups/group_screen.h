@@ -28,6 +28,3 @@ struct GroupScreen
 // Adds up the companies of a group, or shows them side by side, as the option bar says. `routine` is the
 // screen's own name, which a click on a heading runs again.
 ScreenResult showGroup(ScreenRequest request, Desk& desk, const QString& routine, const GroupScreen& screen);
-
-// The company list puts the level of a group before its name: "6-Cement".
-QString withoutLevel(QString name);

@@ -3,6 +3,8 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 
+#include <QRegularExpression>
+
 Selection groupOfCompany(const QString& kind, const QString& companyCode)
 {
     const bool isHouse = kind == "HOUSE";
@@ -17,6 +19,12 @@ Selection groupOfCompany(const QString& kind, const QString& companyCode)
         return {kind, {}, {}};
     const QString level = isHouse ? "4-" : "6-";
     return {kind, level + group.FieldAsString(1), level + group.FieldAsString(0)};
+}
+
+QString withoutLevel(QString groupName)
+{
+    static const QRegularExpression level("^\\d-");
+    return groupName.remove(level);
 }
 
 QString getCompanyNewName(const QString& companyCode)

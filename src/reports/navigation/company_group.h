@@ -6,5 +6,8 @@
 // belongs to none.
 Selection groupOfCompany(const QString& kind, const QString& companyCode);
 
+// The company list puts the level of a group before its name: "6-Cement".
+QString withoutLevel(QString groupName);
+
 QString getCompanyNewName(const QString& companyCode); // its long name of today; empty: no such company
 Selection firstCompany();                              // of the database

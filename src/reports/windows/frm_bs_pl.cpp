@@ -2,6 +2,7 @@
 
 #include "platform/controls/option_bar.h"
 #include "platform/windows/guard.h"
+#include "reports/navigation/company_group.h"
 
 TFrmBsPL::TFrmBsPL(Desk& desk) : GridWindow(desk)
 {
@@ -48,7 +49,10 @@ void TFrmBsPL::showLists(QStringList names)
 
 void TFrmBsPL::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
-    GridWindow::setIdentity(request, currencyCaption);
+    ScreenRequest shown = request;
+    if (request.module == "INDUSTRY" || request.module == "HOUSE")
+        shown.coName = withoutLevel(request.coName);
+    GridWindow::setIdentity(shown, currencyCaption);
     setViewCaption(m_view);
 }
 

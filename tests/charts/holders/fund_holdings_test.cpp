@@ -24,11 +24,12 @@ protected:
     {
         QStringList lines;
         for (TRecordSet row = database().select(
-                 "SELECT LNAME, SUM(IIF(INVDATE = '2026-11-30', MKTVALUE, 0)), SUM(IIF(INVDATE = "
-                 "'2026-10-31', MKTVALUE, 0)), SUM(IIF(INVDATE = '2026-11-30', NO_SHARES, 0)), SUM(IIF("
-                 "INVDATE = '2026-10-31', NO_SHARES, 0)) FROM MOVFUND JOIN DBDMCOMP ON "
-                 "DBDMCOMP.CO_CODE = MF_COCODE WHERE MOVFUND.CO_CODE " +
-                 companies + " AND INVDATE > '2026-10-01' GROUP BY 1 ORDER BY 1");
+                 "SELECT LNAME, SUM(IIF(ENDDATE = '2026-11-30', MKTVALUE, 0)), SUM(IIF(ENDDATE = "
+                 "'2026-10-31', MKTVALUE, 0)), SUM(IIF(ENDDATE = '2026-11-30', NO_SHARES, 0)), SUM(IIF("
+                 "ENDDATE = '2026-10-31', NO_SHARES, 0)) FROM MOVFUND JOIN DBDMCOMP ON "
+                 "DBDMCOMP.CO_CODE = MF_COCODE JOIN PFLAT ON PFLAT.MF_SCHCODE = MOVFUND.MF_SCHCODE AND "
+                 "CDATE = INVDATE WHERE MOVFUND.CO_CODE " +
+                 companies + " AND ENDDATE > '2026-10-01' GROUP BY 1 ORDER BY 1");
              !row.Eof(); row.MoveNext()) {
             const auto number = [&row](int column, int decimals) {
                 return QString::number(row.FieldAsFloat(column), 'f', decimals);
