@@ -61,6 +61,8 @@ TRecordSet GroupBooks::readYears(int count)
 // of one company that closes in June would push out everybody else's.
 TRecordSet GroupBooks::readResults(int count)
 {
+    constexpr int known = 10;
+    count = std::min(count, known);
     const QString& latest = m_tables.latestPeriods;
     QStringList columns{"MAX(L.LATEST)"};
     for (int i = 1; i < count; ++i)
@@ -70,7 +72,7 @@ TRecordSet GroupBooks::readResults(int count)
     const TRecordSet periods = m_database.select(
         "SELECT FIRST 1 " + columns.join(", ") + " FROM " + latest + " L JOIN " + members() +
             " G ON G.CO_CODE = L.CO_CODE GROUP BY MOD(MOD(L.LATEST, 100), CAST(:MONTHS AS "
-            "INTEGER)) ORDER BY COUNT(*) DESC",
+            "INTEGER)) ORDER BY COUNT(*) DESC, 1 DESC",
         values);
     for (int i = 0; i < count && !periods.FieldIsNull(i); ++i)
         m_years << periods.FieldAsInteger(i);
@@ -98,7 +100,9 @@ void GroupBooks::addEntries(const TRecordSet& records)
         GroupEntry entry{.company = wholeNumber(table, row, company),
                          .period = wholeNumber(table, row, yrc),
                          .months = wholeNumber(table, row, months)};
-        entry.year = isResults ? entry.period : year < 0 ? entry.period / 100 : wholeNumber(table, row, year);
+        entry.year = isResults ? entry.period : wholeNumber(table, row, year);
+        if (entry.year == 0)
+            entry.year = entry.period / 100;
         m_entries.push_back(entry);
     }
     const auto order = [](const GroupEntry& entry) {

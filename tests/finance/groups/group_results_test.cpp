@@ -73,6 +73,12 @@ TEST_F(GroupResults, ExpenditureOpensAndAQuarterComparesCompanies)
               cell(window, "Gross Sales", "202606").toDouble() - 100);
 }
 
+TEST_F(GroupResults, ShowAsManyPeriodsAsAreKnown)
+{
+    g_Session.setFinanceYears(15);
+    EXPECT_EQ(headings(openResults("INDP", "QUARTERLY")).size(), 11);
+}
+
 TEST_F(GroupResults, CommonCompaniesHaveMostOfThePeriods)
 {
     TFrmBsPL* window = openResults("INDP", "QUARTERLY", {{"view", "Common Companies"}});
