@@ -70,7 +70,7 @@ struct Company
     Period longYear = 0;           // this year had fifteen months
     Period shortYear = 0;      // this one nine, since the company closes its books in December from then on
     Period lastYear = 0;       // of which it has published accounts; 0: still does
-    bool leavesBlanks = false; // what it doesn't have is left out of its accounts, not shown as 0
+    bool leavesBlanks = false; // rare items that it doesn't have are empty in its accounts, not 0
 
     bool listedCompany() const { return onBse || onNse; }
 };

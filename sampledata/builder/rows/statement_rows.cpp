@@ -125,6 +125,15 @@ Figures sumOf(const std::vector<const Accounts*>& quarters)
     return sum;
 }
 
+// What few companies have is empty in the accounts of some others.
+Figures withoutRareItems(Figures figures)
+{
+    for (const char* item : {"IMPARBS", "LSETADJ", "MEXP", "LNFUNDS", "FBTAX"})
+        if (figures.get(item) == 0)
+            figures.erase(item);
+    return figures;
+}
+
 std::string resultNote(const Company& company, const Accounts& result)
 {
     const std::string month = std::to_string(result.period % 100) + "/" + std::to_string(result.period / 100);
@@ -162,14 +171,14 @@ std::vector<LongResult> longResults(const Books& books, const std::vector<const 
     return results;
 }
 
-void fill(Table& table, const Figures& figures, bool leavesBlanks)
+void fill(Table& table, const Figures& figures)
 {
     for (std::size_t i = 0; i < table.columns().size(); ++i) {
         const std::string& name = table.columns()[i];
         auto found = figures.find(name);
         if (found == figures.end())
             found = figures.find(name + "HYL");
-        if (found != figures.end() && !(leavesBlanks && found->second == 0))
+        if (found != figures.end())
             table.set(int(i), found->second);
     }
 }
@@ -178,7 +187,7 @@ void StatementRows::row(const std::string& name, const Company& company, const A
                         const Figures& figures)
 {
     Table& target = tables[name];
-    fill(target, figures, company.leavesBlanks);
+    fill(target, company.leavesBlanks ? withoutRareItems(figures) : figures);
     target.set("CO_CODE", company.code).set("YRC", accounts.period);
     for (std::size_t i = 0; i < target.columns().size(); ++i) {
         if (target.columns()[i] == "YEAR")

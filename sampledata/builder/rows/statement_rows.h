@@ -54,4 +54,4 @@ struct LongResult
 std::vector<LongResult> longResults(const Books& books, const std::vector<const Accounts*>& published);
 
 // Sets every column whose name, or whose name with the ending of the results tables, is among the figures.
-void fill(Table& table, const Figures& figures, bool leavesBlanks = false);
+void fill(Table& table, const Figures& figures);
