@@ -61,6 +61,7 @@ ScreenResult showGroupResults(const ScreenRequest& request, Desk& desk)
                    .hasLevels = true,
                    .hasAnnual = true,
                    .comparesAll = true},
+         .displayType = "GEN",
          .companyCount = "No. Of Companies",
          .noBase = "-",
          .noFigure = "-",

@@ -190,8 +190,9 @@ ScreenResult showGroup(ScreenRequest request, Desk& desk, const QString& routine
     if (members.isEmpty())
         return ScreenResult::message("No Companies Found");
 
-    const auto books = std::make_shared<GroupBooks>(*g_Connection, members, displayTypeOf(request),
-                                                    screen.tables, g_FinanceYears);
+    const QString displayType = screen.displayType.isEmpty() ? displayTypeOf(request) : screen.displayType;
+    const auto books =
+        std::make_shared<GroupBooks>(*g_Connection, members, displayType, screen.tables, g_FinanceYears);
     const QList<ChainedChoice> lists = listsFor(screen, *books);
     request.options =
         withCommonCompanies(offered(lists, request.options), desk.findWindow<TFrmBsPL>(request));

@@ -10,6 +10,7 @@ struct GroupScreen
 {
     GroupTables tables;
     GroupOffer offer = {};
+    QString displayType = {}; // of the layout; empty: that of the group
     QString companyCount = "No Of Companies";
     QString baseMark = {}; // of the row that common sizes usually compare with; none: the first one
     Figure noBase = "UD";  // a part of nothing

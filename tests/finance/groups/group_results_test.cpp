@@ -73,6 +73,11 @@ TEST_F(GroupResults, ExpenditureOpensAndAQuarterComparesCompanies)
               cell(window, "Gross Sales", "202606").toDouble() - 100);
 }
 
+TEST_F(GroupResults, OfBanksHaveTheSameRows)
+{
+    EXPECT_TRUE(openGroup("INDUSTRY", "6-00000231", "QUARTERLY", {}, "RESULTS"));
+}
+
 TEST_F(GroupResults, ShowAsManyPeriodsAsAreKnown)
 {
     g_Session.setFinanceYears(15);
