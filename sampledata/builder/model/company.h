@@ -68,9 +68,9 @@ struct Company
     std::vector<Period> missingQuarters;
     std::vector<Period> lossYears; // whatever the company earns in others
     Period longYear = 0;           // this year had fifteen months
-    Period shortYear = 0;      // this one nine, since the company closes its books in December from then on
-    Period lastYear = 0;       // of which it has published accounts; 0: still does
-    bool leavesBlanks = false; // rare items that it doesn't have are empty in its accounts, not 0
+    Period shortYear = 0;          // this one nine: since then the books close in December
+    Period lastYear = 0;           // of which it has published accounts; 0: still does
+    bool leavesBlanks = false;     // rare items that it doesn't have are empty in its accounts, not 0
 
     bool listedCompany() const { return onBse || onNse; }
 };

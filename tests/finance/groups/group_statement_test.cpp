@@ -75,7 +75,7 @@ QString serverSums(const Group& group, const Screen& screen)
 }
 
 // The lines with figures, below the names of the columns.
-QString figures(const TFrmBsPL* window)
+QString linesWithFigures(const TFrmBsPL* window)
 {
     QStringList lines = window->ProfGrid1->document().dump().split('\n').mid(1);
     lines.removeIf([](const QString& line) { return !line.contains('\t'); });
@@ -90,7 +90,7 @@ TEST_F(GroupStatement, AddsUpWhatTheServerDoes)
             SCOPED_TRACE(QString("%1 of %2").arg(screen.name, group.code).toStdString());
             TFrmBsPL* window = openGroup(group.module, group.code, screen.name);
             ASSERT_TRUE(window);
-            EXPECT_EQ(figures(window).toStdString(), serverSums(group, screen).toStdString());
+            EXPECT_EQ(linesWithFigures(window).toStdString(), serverSums(group, screen).toStdString());
             delete window;
         }
     }
