@@ -1,0 +1,59 @@
+#include "core/figures/number.h"
+
+#include <cmath>
+
+Number::Number(double value)
+{
+    if (std::isfinite(value)) {
+        m_kind = Kind::Known;
+        m_value = value;
+    }
+}
+
+Number Number::emptyField()
+{
+    Number number;
+    number.m_kind = Kind::EmptyField;
+    return number;
+}
+
+Number operator+(const Number& a, const Number& b)
+{
+    if (a.isMissing() || b.isMissing())
+        return {};
+    return a || b ? Number(a.m_value + b.m_value) : a;
+}
+
+Number operator-(const Number& a, const Number& b)
+{
+    if (a.isMissing() || b.isMissing())
+        return {};
+    return a || b ? Number(a.m_value - b.m_value) : a;
+}
+
+Number operator*(const Number& a, const Number& b)
+{
+    if (a.isMissing() || b.isMissing())
+        return {};
+    return a && b ? Number(a.m_value * b.m_value) : Number::emptyField();
+}
+
+Number operator/(const Number& a, const Number& b)
+{
+    if (a.isMissing() || b.m_value == 0)
+        return {};
+    return a ? Number(a.m_value / b.m_value) : a;
+}
+
+Number growth(const Number& now, const Number& before)
+{
+    return now && before ? (now - before) / before * 100 : Number();
+}
+
+Number compoundGrowth(const Number& now, const Number& before, double years)
+{
+    const Number times = now / before;
+    if (!times || years == 0)
+        return {};
+    return (std::pow(times.value(), 1 / years) - 1) * 100;
+}

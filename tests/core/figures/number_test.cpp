@@ -1,0 +1,43 @@
+#include "core/figures/number.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+namespace {
+
+const Number Missing;
+const Number Empty = Number::emptyField();
+
+TEST(Number, CarriesOnWhatIsMissing)
+{
+    const struct
+    {
+        const char* name;
+        Number result;
+        std::optional<double> value; // none: missing or empty
+        bool isMissing = false;
+    } cases[] = {
+        {"an empty field counts 0 in a sum", Number(5) + Empty - 2, 3},
+        {"two of them are still nothing", Empty + Empty, {}},
+        {"nor is a part of one", Empty * 10 / 2, {}},
+        {"a missing figure stays missing", Missing + 5, {}, true},
+        {"whatever it is multiplied by", Missing * Empty, {}, true},
+        {"division by 0", Number(5) / 0, {}, true},
+        {"division by an empty field", Number(5) / Empty, {}, true},
+        {"growth", growth(120, 80), 50},
+        {"growth from an empty field", growth(120, Empty), {}, true},
+        {"growth to one is no loss of all", growth(Empty, 80), {}, true},
+        {"growth of each of three years", compoundGrowth(172.8, 100, 3), 20},
+        {"from a loss to a profit", compoundGrowth(10, -10, 3), {}, true},
+        {"within no time", compoundGrowth(10, 5, 0), {}, true},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        EXPECT_EQ(bool(expected.result), expected.value.has_value());
+        EXPECT_NEAR(expected.result.value(), expected.value.value_or(0), 1e-9);
+        EXPECT_EQ(expected.result.isMissing(), expected.isMissing);
+    }
+}
+
+} // namespace
