@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/figures/number.h"
+
+#include <QList>
+#include <QString>
+
+#include <functional>
+
+class CompanyFigures;
+class GridDocument;
+
+// One column of a block while its rows are filled, from top to bottom.
+class BlockColumn
+{
+public:
+    int period() const { return m_period; }
+    CompanyFigures& company() const { return m_block->company; }
+    Number operator[](const QString& column) const; // a figure of the column's period: c["AG.STO"]
+
+    // As shown: the nearest row above with that caption, and the sum of all rows of the block so far.
+    Number row(const QString& caption) const;
+    Number total() const;
+
+    // Of the accounts before these, of results some quarters earlier. The block need not show them.
+    BlockColumn before() const;
+    BlockColumn quartersBefore(int count) const;
+
+private:
+    friend class SectionSheet;
+    struct Block
+    {
+        GridDocument& grid;
+        CompanyFigures& company;
+        QList<int> periods;
+        int firstColumn;
+        int firstRow;
+        int row; // that is being filled
+    };
+    BlockColumn(const Block& block, int period) : m_block(&block), m_period(period) {}
+
+    int column() const; // -1: not shown
+
+    const Block* m_block;
+    int m_period;
+};
+
+// One row of a block: its caption and what each column shows. Rows whose captions repeat, or that others need
+// for periods that are not shown, are functions of the column:
+//
+//     Number netSales(const BlockColumn& c) { return c["AG.STO"] - c["AG.EXD"]; }
+//
+//     const BlockRow ProfitAndLoss[] = {
+//         {"Net Sales", netSales},
+//         {"YoY", [](auto& c) { return growth(netSales(c), netSales(c.before())); }},
+//         {"PAT", [](auto& c) { return c.row("PBT") - c.row("Tax"); }},
+//     };
+struct BlockRow
+{
+    QString caption;
+    std::function<Number(const BlockColumn&)> value = {}; // none: the caption alone
+    QString pattern = "0.00";
+    bool bold = false;
+    QString currOpt = {}; // how its figures follow the currency; empty: not at all
+};

@@ -1,0 +1,141 @@
+#include "reports/blocks/section_sheet.h"
+
+#include "core/currency/money_view.h"
+#include "core/figures/company_figures.h"
+#include "platform/grid/grid_document.h"
+
+namespace {
+
+Number shownNumber(const GridDocument& grid, int column, int row)
+{
+    if (const std::optional<double> shown = grid.number(column, row))
+        return *shown;
+    return grid.isEmpty(column, row) ? Number::emptyField() : Number();
+}
+
+} // namespace
+
+int BlockColumn::column() const
+{
+    const qsizetype place = m_block->periods.indexOf(m_period);
+    return place < 0 ? -1 : m_block->firstColumn + int(place);
+}
+
+Number BlockColumn::operator[](const QString& column) const
+{
+    return company().at(m_period, column);
+}
+
+Number BlockColumn::row(const QString& caption) const
+{
+    for (int row = m_block->row - 1; row >= 0 && column() >= 0; --row) {
+        if (m_block->grid.text(0, row) == caption)
+            return shownNumber(m_block->grid, column(), row);
+    }
+    return {};
+}
+
+Number BlockColumn::total() const
+{
+    Number sum = Number::emptyField();
+    for (int row = m_block->firstRow; row < m_block->row; ++row) {
+        if (const Number shown = shownNumber(m_block->grid, column(), row))
+            sum += shown;
+    }
+    return sum;
+}
+
+BlockColumn BlockColumn::before() const
+{
+    return {*m_block, company().yearBefore(m_period)};
+}
+
+BlockColumn BlockColumn::quartersBefore(int count) const
+{
+    return {*m_block, monthsEarlier(m_period, count * 3)};
+}
+
+int SectionSheet::period(int column) const
+{
+    return grid.colData(column).period;
+}
+
+int SectionSheet::addRows(int count)
+{
+    const int first = grid.rowCount();
+    grid.setRowCount(first + count);
+    return first;
+}
+
+int SectionSheet::addHeading(const QString& caption)
+{
+    const int row = addRows(1);
+    grid.setText(0, row, caption);
+    grid.merge(0, row, grid.colCount() - 1, row);
+    grid.setBold(0, row);
+    return row;
+}
+
+int SectionSheet::addPeriods(const QString& caption, const QList<int>& periods)
+{
+    const int row = addRows(1);
+    grid.setColCount(std::max(grid.colCount(), int(periods.size()) + 1));
+    grid.setText(0, row, caption);
+    grid.setBold(0, row);
+    for (int i = 0; i < periods.size(); ++i) {
+        grid.setText(i + 1, row, QString::number(periods.at(i)));
+        grid.setFormat(i + 1, row, {.bold = true, .align = Qt::AlignRight});
+    }
+    return row;
+}
+
+int SectionSheet::addBlock(std::span<const BlockRow> rows, const QList<int>& periods)
+{
+    const GridDocument::Batch batch(grid);
+    const int first = addRows(int(rows.size()));
+    BlockColumn::Block block{grid, company, periods, 1, first, first};
+    for (const BlockRow& row : rows) {
+        fill(block, row);
+        ++block.row;
+    }
+    return first;
+}
+
+void SectionSheet::fillRow(int row, const BlockRow& description, const QList<int>& periods, int firstColumn)
+{
+    fill({grid, company, periods, firstColumn, row, row}, description);
+}
+
+void SectionSheet::fill(const BlockColumn::Block& block, const BlockRow& description)
+{
+    const int row = block.row;
+    if (!description.caption.isEmpty()) {
+        grid.setText(0, row, description.caption);
+        grid.setBold(0, row, description.bold);
+    }
+    if (!description.value)
+        return;
+    grid.setColCount(std::max(grid.colCount(), block.firstColumn + int(block.periods.size())));
+    if (!description.currOpt.isEmpty()) {
+        RowData data = grid.rowData(row);
+        data.currOpt = MoneyByCell;
+        grid.setRowData(row, data);
+    }
+    for (int i = 0; i < block.periods.size(); ++i) {
+        const int column = block.firstColumn + i;
+        write(column, row, description.value({block, block.periods.at(i)}), description.pattern);
+        if (description.bold)
+            grid.setBold(column, row);
+        if (!description.currOpt.isEmpty())
+            setCellMoney(grid, column, row, {description.currOpt, block.periods.at(i)});
+    }
+}
+
+void SectionSheet::write(int column, int row, const Number& value, const QString& pattern)
+{
+    if (value)
+        grid.setNumber(column, row, value.value(), pattern);
+    else
+        grid.setText(column, row, value.isMissing() ? missing : QString());
+    grid.setAlign(column, row, Qt::AlignRight);
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "reports/blocks/block_row.h"
+
+#include <span>
+
+// The grid of a report while sections write their blocks into it, below one another or into rows that are
+// there already. Captions stand in the first column.
+class SectionSheet
+{
+public:
+    SectionSheet(GridDocument& grid, CompanyFigures& company) : grid(grid), company(company) {}
+
+    GridDocument& grid;
+    CompanyFigures& company;
+    QString missing = "-"; // what stands where nothing can be worked out
+
+    int period(int column) const; // that a column shows figures of; 0: none
+
+    // These add rows at the end and give the index of the first.
+    int addRows(int count);
+    int addHeading(const QString& caption); // over all columns
+    int addPeriods(const QString& caption, const QList<int>& periods);
+    int addBlock(std::span<const BlockRow> rows, const QList<int>& periods);
+
+    // Figures of a row that is there, from a column on. A row without a caption keeps the one it has.
+    void fillRow(int row, const BlockRow& description, const QList<int>& periods, int firstColumn = 1);
+    void write(int column, int row, const Number& value, const QString& pattern = "0.00");
+
+private:
+    void fill(const BlockColumn::Block& block, const BlockRow& description);
+};
