@@ -86,6 +86,8 @@ const CompanyFigures::Table& CompanyFigures::table(const QString& name)
     if (table.records.HasField("YRC")) {
         const int column = table.records.FieldIndex("YRC");
         for (int row = 0; row < cells.rowCount(); ++row) {
+            if (cells.isNull(row, column))
+                continue;
             const int period = int(cells.integer(row, column));
             if (table.rows.contains(period))
                 throw DatabaseError(DatabaseError::Kind::Usage,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "reports/blocks/block_row.h"
+#include "reports/blocks/graph_master.h"
 
 #include <span>
 
@@ -14,6 +15,7 @@ public:
     GridDocument& grid;
     CompanyFigures& company;
     QString missing = "-"; // what stands where nothing can be worked out
+    QList<PlacedChart> charts;
 
     int period(int column) const; // that a column shows figures of; 0: none
 
