@@ -2,7 +2,8 @@
 
 #include "reports/windows/grid_window.h"
 
-// A user's or common template, filled for one company. Every figure can be typed over.
+// A user's or common template, filled for one company. Every figure can be typed over, also with a formula
+// ("=B2*1.1").
 class TfrmTemplate : public GridWindow
 {
     Q_OBJECT
@@ -10,5 +11,6 @@ class TfrmTemplate : public GridWindow
 public:
     explicit TfrmTemplate(Desk& desk);
 
+    // Names keep their letter case.
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
 };
