@@ -196,16 +196,21 @@ void Database::copyRows(Database& from, const std::string& table, const std::str
     if (names.empty())
         return;
     const std::string where = condition.empty() ? "" : " WHERE " + condition;
-    execute("DELETE FROM " + quoted(table) + where);
+    // Among rows that come with the program, an older database may lack those that people can change.
+    const bool isPart = !condition.empty();
+    if (!isPart)
+        execute("DELETE FROM " + quoted(table));
     checked(table, [&](ThrowStatusWrapper* status) {
         IStatement* read =
             from.handles->attachment->prepare(status, from.handles->transaction, 0,
                                               ("SELECT " + names + " FROM " + quoted(table) + where).c_str(),
                                               dialect, IStatement::PREPARE_PREFETCH_METADATA);
-        IStatement* write = handles->attachment->prepare(
-            status, handles->transaction, 0,
-            ("INSERT INTO " + quoted(table) + " (" + names + ") VALUES (" + places + ")").c_str(), dialect,
-            0);
+        IStatement* write =
+            handles->attachment->prepare(status, handles->transaction, 0,
+                                         ((isPart ? "UPDATE OR INSERT INTO " : "INSERT INTO ") +
+                                          quoted(table) + " (" + names + ") VALUES (" + places + ")")
+                                             .c_str(),
+                                         dialect, 0);
         IMessageMetadata* layout = read->getOutputMetadata(status);
         std::vector<unsigned char> row(layout->getMessageLength(status));
         IResultSet* rows = read->openCursor(status, from.handles->transaction, nullptr, nullptr, layout, 0);
@@ -290,6 +295,8 @@ void Table::prepare(const std::vector<std::string>& columns, bool allText)
     }
     sql += ") VALUES (" + places + ")";
 
+    // The server converts the text of a field also where it is to be NULL.
+    std::vector<std::string_view> unused(names.size());
     checked(sql, [&](ThrowStatusWrapper* status) {
         statement->statement = statement->database->attachment->prepare(
             status, statement->database->transaction, 0, sql.c_str(), dialect, 0);
@@ -298,6 +305,8 @@ void Table::prepare(const std::vector<std::string>& columns, bool allText)
         for (unsigned i = 0; i < names.size(); ++i) {
             const unsigned type = asked->getType(status, i);
             const bool text = type == SQL_TEXT || type == SQL_VARYING;
+            if (!text && type != SQL_BLOB)
+                unused[i] = type == SQL_TIMESTAMP || type == SQL_TYPE_DATE ? "2000-01-01" : "0";
             if (text || type == SQL_BLOB || allText) {
                 builder->setType(status, i, SQL_VARYING);
                 builder->setSubType(status, i, 0);
@@ -318,8 +327,11 @@ void Table::prepare(const std::vector<std::string>& columns, bool allText)
             positions.emplace(names[i], int(i));
         }
     });
-    for (const Column& column : layout)
-        message[column.nullOffset] = 1;
+    for (std::size_t i = 0; i < layout.size(); ++i) {
+        if (allText)
+            set(int(i), unused[i]);
+        message[layout[i].nullOffset] = 1;
+    }
 }
 
 int Table::column(std::string_view name) const

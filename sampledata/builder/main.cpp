@@ -116,6 +116,7 @@ void build(Database& database, const Options& options)
 {
     const std::vector<std::string> later = makeSchema(database, options.source / "schema");
     const std::set<std::string> given = loadRows(database, options.source / "rows");
+    loadLogo(database, options.source / "report_logo.jpg");
 
     const Span span = spanUntil(options.until, options.years);
     const Companies companies(options.companies, options.seed, span);

@@ -146,6 +146,16 @@ std::set<std::string> loadRows(Database& database, const fs::path& folder)
     return tables;
 }
 
+void loadLogo(Database& database, const fs::path& file)
+{
+    std::string digits;
+    for (const unsigned char byte : readFile(file))
+        for (const int half : {byte / 16, byte % 16})
+            digits += "0123456789ABCDEF"[half];
+    database.execute("UPDATE SCHEDULEFMT SET RAW = X'" + digits + "' WHERE SCHID = 12");
+    database.commit();
+}
+
 void takeOver(Database& database, const fs::path& before, const fs::path& list)
 {
     const std::unique_ptr<Database> old = Database::open(before.string());

@@ -14,6 +14,8 @@ std::vector<std::string> makeSchema(Database& database, const std::filesystem::p
 // The rows that every sample database has: a file or a folder of files for each table. Gives back the tables'
 // names.
 std::set<std::string> loadRows(Database& database, const std::filesystem::path& folder);
+// The logo that stands above reports until people choose their own.
+void loadLogo(Database& database, const std::filesystem::path& file);
 
 // What people saved in another sample database. The list names the tables, and which of their rows.
 void takeOver(Database& database, const std::filesystem::path& before, const std::filesystem::path& list);

@@ -165,7 +165,8 @@ TEST(SampleDatabase, ANewOneHasFreshLayoutsAndWhatPeopleSaved)
 {
     Built old(1, 5);
     const QByteArray logo = QByteArray("\x89PNG").repeated(20000);
-    old->execute("INSERT INTO SCHEDULEFMT (SCHID, QUERY, RAW) VALUES (1, 'Our view', ?)", {logo});
+    old->execute("UPDATE SCHEDULEFMT SET QUERY = 'Our view', RAW = ? WHERE SCHID = 1", {logo});
+    old->execute("DELETE FROM SCHEDULEFMT WHERE SCHID = 12"); // came later
     old->execute("INSERT INTO PEERSET (USERID, PS_NAME, CO_CODE) VALUES ('ANALYST', 'Mine', 6)");
     old->execute("INSERT INTO MYNOTES (SUBJECT) VALUES ('first')");
     old->execute("DELETE FROM COMPANYCHILDTREE");
@@ -175,6 +176,7 @@ TEST(SampleDatabase, ANewOneHasFreshLayoutsAndWhatPeopleSaved)
     const TRecordSet saved = fresh->select("SELECT QUERY, RAW FROM SCHEDULEFMT WHERE SCHID = 1");
     EXPECT_EQ(saved.FieldAsString(0), "Our view");
     EXPECT_EQ(saved.FieldAsVariant(1).toBytes(), logo);
+    EXPECT_FALSE(fresh->selectValue("SELECT RAW FROM SCHEDULEFMT WHERE SCHID = 12").isNull());
     EXPECT_EQ(fresh->selectValue("SELECT COUNT(*) FROM PEERSET WHERE PS_NAME = 'Mine'").toInteger(), 1);
     fresh->execute("INSERT INTO MYNOTES (SUBJECT) VALUES ('second')"); // with a number of its own
     EXPECT_EQ(fresh->selectValue("SELECT COUNT(*) FROM MYNOTES").toInteger(), 2);

@@ -221,6 +221,7 @@ void Companies::addSpecial(const Span& span)
     }
     {
         Company& company = add(71, "Vishvakarya Heavy Engineering Ltd", "00000142", "New Delhi", 9800);
+        company.longName = "Vishvakarya Heavy Engineering and Industrial Machinery Corporation Limited";
         company.house = house("PSUC");
         company.symbol = "VISHVAHEAV";
         company.shareGroup = "A";

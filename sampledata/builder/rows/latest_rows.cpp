@@ -69,13 +69,14 @@ void writeDeliveries(Tables& tables, const Subject& subject)
         Table& table = tables[nse ? "NSE_DELIVERY" : "BSE_DELIVERY"];
         for (std::size_t i = quotes.size() - std::min<std::size_t>(quotes.size(), 120); i < quotes.size();
              ++i) {
-            const double part = delivered(subject.company, prices.first + i, quotes[i].volume);
+            const double volume = quotes[i].traded ? quotes[i].volume : 0;
+            const double part = delivered(subject.company, prices.first + i, volume);
             table.set("CO_CODE", subject.company.code)
                 .set(nse ? "TR_DATE" : "DATE", subject.market.days[prices.first + i]);
-            table.set("QTY_TRADED", quotes[i].volume)
-                .set("QTY_DELIVE", part)
-                .set("CHANGE_PER", part / quotes[i].volume * 100)
-                .insert();
+            table.set("QTY_TRADED", volume).set("QTY_DELIVE", part);
+            if (volume > 0)
+                table.set("CHANGE_PER", part / volume * 100);
+            table.insert();
         }
     }
 }
