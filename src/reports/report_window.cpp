@@ -210,9 +210,10 @@ TProfGrid* ReportWindow::makeGrid(const QString& name)
     auto* grid = new TProfGrid(this);
     grid->setObjectName(name);
     grid->setScheme(m_desk.gridScheme());
-    connectGuarded(
-        grid, &TProfGrid::menuRequested, this,
-        [this](TProfGrid* asked, int, int, const QPoint& position) { m_desk.showGridMenu(asked, position); });
+    connectGuarded(grid, &TProfGrid::menuRequested, this,
+                   [this](TProfGrid* asked, int column, int row, const QPoint& position) {
+                       showMenu(asked, {column, row}, position);
+                   });
     connectGuarded(grid, &TProfGrid::cellActivated, this, [this, grid](int column, int row) {
         const auto open = m_openers.value(grid);
         if (open && !grid->document().rowData(row).isSummary)
@@ -225,6 +226,11 @@ TProfGrid* ReportWindow::makeGrid(const QString& name)
         updateSummaries();
     });
     return grid;
+}
+
+void ReportWindow::showMenu(TProfGrid* grid, const QPoint&, const QPoint& position)
+{
+    m_desk.showGridMenu(grid, position);
 }
 
 void ReportWindow::setOpener(TProfGrid* grid, std::function<ScreenResult(int, int)> open,

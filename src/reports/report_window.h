@@ -38,7 +38,8 @@ public:
     void setOrigin(const ScreenRequest& request);
     // The routine that filled the window last, and what it was asked; no routine: the way from the tree.
     void setOpening(const QString& routine, const ScreenRequest& request);
-    // The same screen, read anew in the currency of the window, with further options where the user chose some.
+    // The same screen, read anew in the currency of the window, with further options where the user chose
+    // some.
     ScreenResult openAgain(const QVariantMap& choices = {});
     // Puts another currency into the title, and into the corner of a grid that names it.
     virtual void setCurrencyCaption(const QString& caption);
@@ -97,6 +98,9 @@ protected:
     // The parts that most report windows have, in the user's colours.
     LinkLabel* captionBar(); // shows caption(); a click selects the window's company
     TProfGrid* makeGrid(const QString& name);
+
+    // A right click into a grid: its menu, unless the window has one of its own there.
+    virtual void showMenu(TProfGrid* grid, const QPoint& cell, const QPoint& position);
 
     void act(const std::function<ScreenResult()>& action); // what the user started; shows what comes of it
     void storeIdentity(const ScreenRequest& request) { m_identity = request; } // for captions of another form

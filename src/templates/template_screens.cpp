@@ -1,0 +1,132 @@
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "platform/controls/list_combo.h"
+#include "platform/controls/option_bar.h"
+#include "reports/desk.h"
+#include "reports/screen_registry.h"
+#include "templates/engine/proximity_returns.h"
+#include "templates/engine/years_in_millions.h"
+#include "templates/sections/template_section.h"
+#include "templates/window/open_template.h"
+
+namespace {
+
+// Templates that are no tables of sections and cells, or not these alone.
+constexpr struct
+{
+    const char* format;
+    const char* routine;
+} OwnRoutines[] = {{"SCHEDULEFMTPELMORA", "ShowProfileTemplate"},
+                   {"SCHEDULEFMTNOSTREL", "ShowStandaloneFullReport"},
+                   {"CONSCHEDULEFMTNOSTREL", "ShowConsolidatedFullReport"},
+                   {"CONSOLIDATEDSNAPSHOT", "ShowConsolidatedSnapshot"}};
+
+const char* const Delivery = "DisplayCustomScreendelivery";
+
+// Which routine serves a node below "Customised Screens"; empty: none.
+QString customScreenRoutine(const ScreenRequest& request)
+{
+    if (request.dChild.toUpper() == "CONSOLIDATED SNAPSHOT")
+        return "ShowConsolidatedSnapshot";
+    if (request.dChild == "DELIVERY DETAILS")
+        return Delivery;
+    if (!request.hChild.contains('~'))
+        return {};
+    const QString format = request.hChild.section('~', 0, 0).trimmed();
+    for (const auto& own : OwnRoutines) {
+        if (format == QLatin1String(own.format))
+            return own.routine;
+    }
+    return "ShowTemplateReport";
+}
+
+ScreenResult ShowCustomScreen(const ScreenRequest& request, Desk& desk)
+{
+    const QString routine = customScreenRoutine(request);
+    return routine.isEmpty() ? ScreenResult::nothing() : desk.run(routine, request);
+}
+
+QString displayType(int company)
+{
+    const QString type =
+        g_Connection->selectValue("SELECT DISP_TYPE FROM NEWCOMPDATA WHERE CO_CODE = ?", {company})
+            .toString()
+            .trimmed()
+            .toUpper();
+    return type == "BANK" ? type : "GEN";
+}
+
+void finish(GridDocument& grid, const TemplateLayout& layout)
+{
+    constexpr int totals = 2;
+    constexpr int shadedEach = 5;
+    if (layout.options.roundsTotals) {
+        for (int column = 1; column < grid.colCount(); ++column) {
+            if (const std::optional<double> figure = grid.number(column, totals))
+                grid.setNumber(column, totals, *figure, "0");
+        }
+    }
+    for (int column = 0; layout.options.shadesCaptions && column < grid.colCount(); column += shadedEach)
+        grid.setColumnFormat(column, {.background = QColor(0xFFF3EC)});
+}
+
+void showProximity(TfrmFinTemplate& window, const TemplateLayout& layout)
+{
+    if (!hasProximityReturns(layout))
+        return;
+    constexpr int mostDays = 20;
+    QStringList days;
+    for (int day = 0; day <= mostDays; ++day)
+        days << QString::number(day);
+    OptionBar& bar = *window.pnlBottom;
+    auto* range = bar.get<ListCombo>("CmbProximity");
+    range->setEntries(days);
+    range->selectText(days.first());
+    if (!bar.control("LblProxmity"))
+        bar.addLabel("LblProxmity", "Set the Proximity Range");
+    window.setGo(
+        [&window, range, layout] {
+            fillProximityReturns(*g_Connection, layout, window.identity().code.trimmed().toInt(),
+                                 range->index(), window.document());
+            return ScreenResult::nothing();
+        },
+        "Btproximity");
+    bar.showControls({"LblProxmity", "CmbProximity", "Btproximity"});
+}
+
+// A company's report as two tables lay it out, with the section that its template has besides.
+ScreenResult ShowTemplateReport(const ScreenRequest& asked, Desk& desk)
+{
+    const std::optional<TemplateKey> key = TemplateKey::of(asked.hChild, *g_Connection);
+    if (!key)
+        return ScreenResult::nothing();
+    ScreenRequest request = asked;
+    request.hChild = key->format + key->detail;
+    if (TfrmFinTemplate* open = openedTemplate(request, desk))
+        return ScreenResult::window(open);
+
+    const int company = request.code.trimmed().toInt();
+    const TemplateOptions options = templateOptions(*key);
+    const TemplateLayout layout =
+        readTemplate(*g_Connection, *key, options, options.byDisplayType ? displayType(company) : QString());
+    TemplateReport report = fillTemplate(*g_Connection, layout, company);
+    finish(report.grid, layout);
+    report.charts << writeTemplateSection(key->detail, *g_Connection, company, report.grid);
+    if (options.inMillions)
+        ApplyCurrOptColumn(report.grid, layout);
+
+    TfrmFinTemplate* window = openTemplate(request, desk, std::move(report));
+    const MoneyView crores;
+    window->setCurrencyCaption(options.inMillions
+                                   ? MoneyView(crores.currency(), crores.label(), "Mn.", {}).caption()
+                                   : crores.caption());
+    showProximity(*window, layout);
+    return ScreenResult::window(window);
+}
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowCustomScreen", ShowCustomScreen, customScreenRoutine);
+    registry.add("ShowTemplateReport", ShowTemplateReport);
+});
+
+} // namespace

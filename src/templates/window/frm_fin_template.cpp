@@ -1,0 +1,74 @@
+#include "templates/window/frm_fin_template.h"
+
+#include "core/session/session.h"
+#include "platform/controls/link_label.h"
+#include "platform/controls/named.h"
+#include "platform/grid/prof_grid.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/icon.h"
+#include "reports/desk.h"
+#include "templates/window/frm_dialog_box.h"
+
+#include <QHBoxLayout>
+#include <QMenu>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+TfrmFinTemplate::TfrmFinTemplate(Desk& desk)
+    : GridWindow(desk), btnMail(named("btnMail", new QToolButton)),
+      GlancePopup(named("GlancePopup", new QMenu(this)))
+{
+    btnMail->setIcon(icon("mail"));
+    btnMail->setAutoRaise(true);
+    btnMail->setToolTip("Mail To");
+    btnMail->setEnabled(false);
+    auto* top = new QHBoxLayout;
+    top->addWidget(captionBar());
+    top->addStretch();
+    top->addWidget(btnMail);
+    static_cast<QVBoxLayout*>(layout())->insertLayout(0, top);
+
+    connectGuarded(named("InsertLogo1", GlancePopup->addAction("&Insert Logo")), &QAction::triggered, this,
+                   &TfrmFinTemplate::askForHeader);
+    connectGuarded(named("RestoreDefault1", GlancePopup->addAction("&Restore Default")), &QAction::triggered,
+                   this, &TfrmFinTemplate::restoreHeader);
+}
+
+void TfrmFinTemplate::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+{
+    GridWindow::setIdentity(request, currencyCaption);
+    setCaption(" " + identity().hParent + "  >>  " + QString(identity().dChild).replace("&", "and") + " >> " +
+               request.coName + " ");
+}
+
+void TfrmFinTemplate::setHeader(const ReportHeader& header, const HeaderPlace& place)
+{
+    m_header = header;
+    m_place = place;
+    showHeader(document(), place, header);
+}
+
+void TfrmFinTemplate::showMenu(TProfGrid* grid, const QPoint& cell, const QPoint& position)
+{
+    const QPoint logo = m_place.logo.topLeft();
+    if (!m_place.logo.isNull() && document().span(logo.x(), logo.y()).contains(cell))
+        GlancePopup->popup(position);
+    else
+        GridWindow::showMenu(grid, cell, position);
+}
+
+void TfrmFinTemplate::askForHeader()
+{
+    TfrmDialogBox dialog(m_header, m_place.hasComment, this);
+    if (dialog.exec() == QDialog::Accepted)
+        setHeader(dialog.header(), m_place);
+}
+
+void TfrmFinTemplate::restoreHeader()
+{
+    useSuppliedHeader(*g_Connection);
+    ReportHeader supplied = readSuppliedHeader(*g_Connection);
+    if (supplied.comment.trimmed().isEmpty())
+        supplied.comment = m_header.comment;
+    setHeader(supplied, m_place);
+}

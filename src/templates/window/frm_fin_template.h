@@ -1,0 +1,35 @@
+#pragma once
+
+#include "reports/windows/grid_window.h"
+#include "templates/engine/report_header.h"
+
+class QMenu;
+class QToolButton;
+
+// The window of all reports that templates lay out.
+class TfrmFinTemplate : public GridWindow
+{
+    Q_OBJECT
+
+public:
+    explicit TfrmFinTemplate(Desk& desk);
+
+    QToolButton* const btnMail; // waits for workbooks to send
+    QMenu* const GlancePopup;   // of the logo
+
+    // Logo and message above the report, which the user may change there.
+    void setHeader(const ReportHeader& header, const HeaderPlace& place);
+    const ReportHeader& header() const { return m_header; }
+
+    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+
+protected:
+    void showMenu(TProfGrid* grid, const QPoint& cell, const QPoint& position) override;
+
+private:
+    void askForHeader();
+    void restoreHeader();
+
+    ReportHeader m_header;
+    HeaderPlace m_place;
+};

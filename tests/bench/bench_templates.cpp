@@ -1,0 +1,106 @@
+#include "core/session/session.h"
+#include "platform/windows/style.h"
+#include "support/database/test_database.h"
+#include "support/fake_desk.h"
+
+#include <benchmark/benchmark.h>
+
+// Filling reports that templates lay out, against the statements that they run. What counts is the ratio of
+// one run.
+
+namespace {
+
+ScreenRequest requestFor(const QString& name)
+{
+    ScreenRequest request;
+    request.module = "COMPANY";
+    request.hParent = request.dParent = "CUSTOMISED SCREENS";
+    request.hChild = request.dChild = "SCHEDULEFMT" + name + "~SCHEDULEDET" + name;
+    request.code = "6";
+    request.coName = "Company";
+    return request;
+}
+
+void read(const QString& sql, const SqlValues& values = {6})
+{
+    benchmark::DoNotOptimize(g_Connection->select(sql, values).RecordCount());
+}
+
+// Names that come from data are looked up before they are used.
+void readFigures(const QStringList& tables)
+{
+    for (const QString& table : tables) {
+        read("SELECT TRIM(RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS WHERE RDB$RELATION_NAME = ?", {table});
+        read(QString("SELECT * FROM %1 WHERE CO_CODE = ? ORDER BY YRC DESC").arg(table));
+    }
+}
+
+void readLayout(const QString& name)
+{
+    read("SELECT SCHID, SCHORDER, SCHNAME, DISPNAME, ROWNO, COLNO, COLMERGE, ROWMERGE, BOLD, FORMAT, "
+         "PERIODTYPE, PERIOD, QUERY, \"TYPE\" FROM SCHEDULEFMT" +
+             name + " WHERE ACTIVE = 'T'",
+         {});
+    read("SELECT * FROM SCHEDULEDET" + name + " WHERE ACTIVE = 'T'", {});
+    read("SELECT SCHID, RAW, QUERY, COLMERGE, ACTIVE FROM SCHEDULEFMT WHERE SCHID IN (1, 12, 13, 14)", {});
+    read("SELECT TRIM(IND_S_NAME), TRIM(HSE_S_NAME) FROM MASTER WHERE CO_CODE = ?");
+}
+
+void AccountsSql(benchmark::State& state)
+{
+    for (auto _ : state) {
+        readLayout("STAND");
+        readFigures({"AG", "AG", "HY3", "KEYFINRATIOS"}); // figures and their growth
+    }
+}
+
+void ChartSql(benchmark::State& state)
+{
+    for (auto _ : state) {
+        readLayout("LUMBRIX");
+        readFigures({"AG", "FINVIEW"});
+        read("SELECT * FROM GRAPHMASTER WHERE GRAPHID = ?", {15});
+        read("SELECT * FROM WEEKLY_DLYPRICEBSE(?, 20558, '12/30/2025', '12/30/2026', 'DLYPRICEBSE', 0)");
+    }
+}
+
+// The same window filled again, as after another company was chosen.
+void open(benchmark::State& state, const char* name)
+{
+    FakeDesk desk;
+    desk.registry.addAll();
+    ScreenRequest request = requestFor(name);
+    request.rebuild = true;
+    desk.present(desk.run("ShowTemplateReport", request));
+    for (auto _ : state)
+        desk.run("ShowTemplateReport", request);
+}
+
+void Accounts(benchmark::State& state)
+{
+    open(state, "STAND");
+}
+
+void Chart(benchmark::State& state)
+{
+    open(state, "LUMBRIX");
+}
+
+BENCHMARK(AccountsSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Accounts)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ChartSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Chart)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    applyStyle(application);
+    const auto database = sampleDatabaseCopy();
+    g_Connection = &database->connection();
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+    return 0;
+}
