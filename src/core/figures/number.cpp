@@ -10,6 +10,12 @@ Number::Number(double value)
     }
 }
 
+Number::Number(const std::optional<double>& value)
+{
+    if (value)
+        *this = *value;
+}
+
 Number Number::emptyField()
 {
     Number number;

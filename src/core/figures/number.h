@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 // A figure that may be missing: so is then what + - * / make of it, and a division by 0.
 // An empty field is another thing. It counts 0 in a sum, and alone there is nothing to show.
 class Number
@@ -7,6 +9,7 @@ class Number
 public:
     Number() = default; // missing
     Number(double value);
+    Number(const std::optional<double>& value);
     static Number emptyField();
 
     explicit operator bool() const { return m_kind == Kind::Known; }

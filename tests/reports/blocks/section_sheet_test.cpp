@@ -1,6 +1,7 @@
 #include "reports/blocks/section_sheet.h"
 
 #include "core/figures/company_figures.h"
+#include "core/figures/segment_figures.h"
 #include "platform/grid/grid_document.h"
 #include "support/database/test_database.h"
 
@@ -61,6 +62,31 @@ TEST(SectionSheet, TotalsAddWhatIsShown)
     };
     sheet.addBlock(rows, {202603});
     EXPECT_EQ(grid.dump().toStdString(), "\nOne\t1.00\nTwo\t1.00\nUnknown\nImpossible\t-\nTOTAL\t2.00\n");
+}
+
+// Paper has begun since, and stands where Cement stood.
+TEST(SectionSheet, ListsSegmentsWithTheirTotal)
+{
+    QString columns = "CO_CODE INTEGER, YRC INTEGER, SEGTYPE INTEGER";
+    for (int i = 1; i <= 10; ++i)
+        columns += QString(", STOSEG%1 VARCHAR(20), STO%1 DOUBLE PRECISION").arg(i);
+    const QString insert = "INSERT INTO SEGMENTRESULT (CO_CODE, YRC, SEGTYPE, STOSEG1, STO1, STOSEG2, STO2) ";
+    TestDatabase database({"CREATE TABLE SEGMENTRESULT (" + columns + ")",
+                           insert + "VALUES (1, 202609, 1, 'Paper', 30, 'Cement', 80)",
+                           insert + "VALUES (1, 202606, 1, 'Cement', 70, NULL, NULL)"});
+    SegmentFigures segments(database.connection(), 1, {.name = "SEGMENTRESULT"});
+    const SegmentItem sales = segmentItem("STOSEG", "STO");
+    const QList<int> quarters{202609, 202606};
+
+    QList<BlockRow> rows;
+    for (const QString& name : segments.names(sales, quarters))
+        rows << BlockRow{name, [&, name](auto& c) { return segments.figure(sales, name, c.period()); }};
+    rows << BlockRow{"TOTAL", [](auto& c) { return c.total(); }};
+
+    CompanyFigures company(database.connection(), 1);
+    GridDocument grid(1, 1);
+    SectionSheet(grid, company).addBlock(rows, quarters);
+    EXPECT_EQ(grid.dump().toStdString(), "\nPaper\t30.00\t-\nCement\t80.00\t70.00\nTOTAL\t110.00\t70.00\n");
 }
 
 } // namespace
