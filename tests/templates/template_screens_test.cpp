@@ -50,6 +50,22 @@ TEST_F(TemplateScreens, TitleNamesTheUnitOfTheFigures)
                 10 * sql("SELECT NP FROM AG WHERE CO_CODE = 6 AND YRC = 202603"), 0.5);
 }
 
+TEST_F(TemplateScreens, AccountsAddUp)
+{
+    for (const int company : {6, 53, 89}) { // the last has no entry for what it doesn't have
+        TfrmFinTemplate* window = openTemplate(company, key("STAND"));
+        ASSERT_TRUE(window);
+        const GridDocument& grid = window->document();
+        const auto latest = [&](const char16_t* caption) {
+            return grid.number(1, grid.findRow(caption, 0)).value_or(qQNaN());
+        };
+        EXPECT_NEAR(latest(u"Profit before Tax") - latest(u"Tax") - latest(u"Adjustments"),
+                    latest(u"Net Profit"), 0.02)
+            << company;
+        EXPECT_NEAR(latest(u"Total Assets"), latest(u"Total Liabilities"), 0.02) << company;
+    }
+}
+
 TEST_F(TemplateScreens, BanksHaveRowsOfTheirOwn)
 {
     EXPECT_EQ(openTemplate(11, key("QTRLYINX"))->document().text(0, 2), "Interest Earned");
