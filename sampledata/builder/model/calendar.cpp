@@ -26,6 +26,13 @@ Period addMonths(Period period, int months)
     return count / 12 * 100 + count % 12 + 1;
 }
 
+Date weekday(Date day)
+{
+    while (std::chrono::weekday(day) == Saturday || std::chrono::weekday(day) == Sunday)
+        day += days(1);
+    return day;
+}
+
 std::vector<Date> tradingDays(Date first, Date last)
 {
     static const std::set<std::pair<unsigned, unsigned>> everyYear = {{1, 26}, {4, 14}, {5, 1},
@@ -33,7 +40,7 @@ std::vector<Date> tradingDays(Date first, Date last)
     std::vector<Date> days;
     for (Date day = first; day <= last; day += std::chrono::days(1)) {
         const year_month_day parts(day);
-        const weekday of(day);
+        const std::chrono::weekday of(day);
         if (of == Saturday || of == Sunday ||
             everyYear.contains({unsigned(parts.month()), unsigned(parts.day())}))
             continue;

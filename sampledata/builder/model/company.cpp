@@ -345,6 +345,11 @@ std::string auditorOf(const Company& company)
     return auditors()[std::size_t(company.code) % auditors().size()];
 }
 
+Date generalMeetingOf(const Company& company, Period year)
+{
+    return weekday(lastDay(year) + std::chrono::days(105 + (company.code * 13 + year / 100 * 31) % 70));
+}
+
 std::vector<double> productParts(const Company& company)
 {
     Random random(0, std::uint64_t(company.code));

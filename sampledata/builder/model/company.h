@@ -81,6 +81,7 @@ double promoterPart(const Company& company);
 // A number of personName().
 int chairmanOf(const Company& company);
 std::string auditorOf(const Company& company);
+Date generalMeetingOf(const Company& company, Period year);
 
 // What each product of the industry brings of the company's sales; the rest are small things.
 std::vector<double> productParts(const Company& company);

@@ -116,7 +116,7 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
     }
     master.insert();
 
-    const Date meeting = lastDay(summary.years.front()) + std::chrono::days(110 + random.below(70));
+    const Date meeting = generalMeetingOf(company, summary.years.front());
     const std::string secretary = personName(random);
     const std::string chairman = personName(chairmanOf(company));
     const Address office = addressIn(*company.place, random);
@@ -166,6 +166,9 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
         listings.set("CO_CODE", company.code).set("ST_CODE", 1).insert();
     if (company.onNse)
         listings.set("CO_CODE", company.code).set("ST_CODE", 23).insert();
+    if (company.code == 71)
+        for (const int exchange : {2, 3, 5, 7, 9, 14})
+            listings.set("CO_CODE", company.code).set("ST_CODE", exchange).insert();
     writeAddresses(company, office, random);
 }
 

@@ -7,6 +7,7 @@ namespace {
 
 enum Mark {
     BookClosure = 1,
+    RecordDate = 2,
     BoardMeeting = 4,
     ExDividend = 12,
     ExRights = 14,
@@ -31,14 +32,6 @@ std::string monthName(Period period)
     constexpr std::array names = {"January", "February", "March",     "April",   "May",      "June",
                                   "July",    "August",   "September", "October", "November", "December"};
     return std::string(names[std::size_t(period % 100 - 1)]) + " " + std::to_string(period / 100);
-}
-
-Date weekday(Date day)
-{
-    while (std::chrono::weekday(day) == std::chrono::Saturday ||
-           std::chrono::weekday(day) == std::chrono::Sunday)
-        day += std::chrono::days(1);
-    return day;
 }
 
 struct Event
@@ -110,13 +103,16 @@ void writeEvents(Tables& tables, const Subject& subject)
         if (listed(day))
             write(tables, company,
                   {BoardMeeting, day - std::chrono::days(8), day, day,
-                   "Board meeting to consider the FINANCIAL results for the QUARTER ended " +
+                   (period == subject.summary.years.front()
+                        ? "Board meeting to consider the audited financial results for the year and quarter "
+                          "ended "
+                        : "Board meeting to consider the results of the quarter ended ") +
                        monthName(period) + ".",
                    "Quarterly results", ""});
     }
     for (std::size_t i = 0; i < std::min<std::size_t>(5, subject.summary.years.size()); ++i) {
         const Period period = subject.summary.years[i];
-        const Date meeting = weekday(lastDay(period) + std::chrono::days(105 + random.below(70)));
+        const Date meeting = generalMeetingOf(company, period);
         if (!listed(meeting))
             continue;
         write(tables, company,
@@ -136,6 +132,14 @@ void writeEvents(Tables& tables, const Subject& subject)
                    meeting - std::chrono::days(7),
                    "Final dividend of " + dividend + " for the year ended " + monthName(period) + ".",
                    "Final dividend " + dividend, dividend});
+            write(tables, company,
+                  {RecordDate, meeting - std::chrono::days(30), meeting - std::chrono::days(7),
+                   meeting - std::chrono::days(7),
+                   "Record date for the final dividend of " + dividend + " for the year ended " +
+                       monthName(period) + ".",
+                   "Final dividend of " + dividend + " for the year ended " + monthName(period) +
+                       ", to be approved by the annual general meeting",
+                   dividend});
         }
     }
     if (company.code == 6)

@@ -88,13 +88,16 @@ void writePartners(Tables& tables, const Subject& subject)
 {
     const Company& company = subject.company;
     Random random = subject.random(Profile + 2);
-    const std::string registrar = "R" + std::to_string(100 + random.below(int(registrars().size())));
-    if (company.listedCompany())
+    const int chosen = random.below(int(registrars().size()));
+    const int agents = !company.listedCompany() ? 0 : company.code == 71 ? 4 : 1;
+    for (int i = 0; i < agents; ++i) {
+        const std::string registrar = "R" + std::to_string(100 + (chosen + i) % int(registrars().size()));
         tables["REGISTRAR"]
             .set("CO_CODE", company.code)
             .set("RCODE", registrar)
             .set("REG_CODE", registrar)
             .insert();
+    }
     const int first = random.below(int(bankers().size()));
     for (int i = 0; i < 1 + std::min(3, int(company.sales / 300)); ++i)
         tables["BANKERS"]

@@ -163,8 +163,8 @@ void writeReferences(Database& database, const Companies& companies, const std::
         Table table(database, "STEXMAS");
         const std::pair<int, const char*> exchanges[] = {
             {1, "Bombay Stock Exchange"},   {2, "Ahmedabad Stock Exchange"}, {3, "Bangalore Stock Exchange"},
-            {5, "Calcutta Stock Exchange"}, {9, "Delhi Stock Exchange"},     {14, "Madras Stock Exchange"},
-            {23, "National Stock Exchange"}};
+            {5, "Calcutta Stock Exchange"}, {7, "Hyderabad Stock Exchange"}, {9, "Delhi Stock Exchange"},
+            {14, "Madras Stock Exchange"},  {23, "National Stock Exchange"}};
         for (const auto& [code, name] : exchanges)
             table.set("STK_CODE", code).set("STK_NAME", name).insert();
     }

@@ -31,11 +31,27 @@ std::string paragraphs(std::initializer_list<std::string> texts)
     return html;
 }
 
+// Makes a report of several printed pages.
+std::string energyReport(int year)
+{
+    constexpr std::array months = {"Apr", "May", "Jun", "Jul", "Aug", "Sep",
+                                   "Oct", "Nov", "Dec", "Jan", "Feb", "Mar"};
+    std::string text = "\n\nAnnexure: Conservation of Energy\n\n"
+                       "Power factor of all plants: before < 0.90, now > 0.98\n\n"
+                       "Month          Power (thousand kWh)";
+    for (int before = 6; before >= 0; --before)
+        for (std::size_t month = 0; month < months.size(); ++month)
+            text += std::string("\n") + months[month] + " " + std::to_string(year - before - (month < 9)) +
+                    "       " + std::to_string(1900 + 60 * before - 25 * int(month % 6));
+    return text;
+}
+
 } // namespace
 
 void TextRows::write(const Subject& subject)
 {
     const Company& company = subject.company;
+    examples.try_emplace(company.industry->group, company.code);
     if ((company.code < 1000 || company.inSensex) && company.listedCompany()) {
         writeReports(subject);
         writeArticles(subject);
@@ -73,6 +89,7 @@ void TextRows::writeReports(const Subject& subject)
                "To the Members of " + company.longName +
                    "\n\nYour Directors present the annual report for the year " + year + ".\n\n" + sales +
                    " " + profit + "\n\n" + dividend +
+                   (company.code == 6 ? energyReport(years[i].period / 100) : "") +
                    "\n\nThe Board thanks customers, employees and bankers for their support.");
         report("CHAIRMAN", "CHAIRREPORT",
                "Dear Shareholders,\n\nThe year " + year + " asked much of our people. " + sales + " " +
@@ -124,7 +141,7 @@ void TextRows::writeArticles(const Subject& subject)
         {"ANALYSIS", name + ": margins hold",
          paragraphs({"Net profit of the latest quarter was " +
                          amount(subject.summary.latestQuarter.get("NPHYL")) + ".",
-                     "The operating margin moved little."}),
+                     "The operating margin moved little: change < 1 percentage point, quarter on quarter."}),
          50},
         {"ANALYSTMEET", name + " meets analysts",
          paragraphs({"The management expects demand to stay steady over the next two quarters.",
@@ -149,14 +166,16 @@ void TextRows::writeArticles(const Subject& subject)
             const Date day =
                 subject.span.lastPrice - std::chrono::days(kind.age + round * 182 + random.below(20));
             ++number;
-            tables[kind.table]
-                .set("SNO", number)
-                .set("DATE", day)
-                .set("INTRODUCTION", kind.caption)
-                .set("SUBCAPTION", kind.caption)
-                .set("TEXT", kind.text)
-                .set("CO_CODE", company.code)
-                .insert();
+            const bool older = company.code == 6 && round == 1; // some of these lack something
+            const std::string table = kind.table;
+            Table& row = tables[table];
+            row.set("SNO", number).set("TEXT", kind.text).set("CO_CODE", company.code);
+            if (!older || table != "CORPNEWS")
+                row.set("DATE", day);
+            if (!older || table != "FACETOFACE")
+                row.set("INTRODUCTION",
+                        table == "HOTTOP" ? "The most active shares of the week" : kind.caption);
+            row.set("SUBCAPTION", kind.caption).insert();
             tables["ARTICLES"].set("SNO", number).set("CO_CODE", company.code).insert();
         }
     for (std::size_t i = 0; i < std::min<std::size_t>(4, subject.summary.quarters.size()); ++i)
@@ -170,13 +189,16 @@ void TextRows::writeArticles(const Subject& subject)
 
 void TextRows::writeIndustries(const Span& span)
 {
-    for (const Industry& industry : industries())
+    const Industry* before = &industries().back();
+    for (const Industry& industry : industries()) {
         for (const char* section : {"Sector Trends", "Sector"}) {
             const bool trend = std::string(section) != "Sector";
             const std::string caption =
                 industry.shortName + std::string(trend ? ": where it is heading" : ": the whole picture");
             ++number;
             const long long growth = std::llround(industry.growth * 100);
+            if (const auto example = examples.find(industry.group); example != examples.end())
+                tables["SECTOR"].set("CO_CODE", example->second);
             tables["SECTOR"]
                 .set("SNO", number)
                 .set("DATE", span.lastPrice - std::chrono::days(20 + number % 60))
@@ -186,7 +208,11 @@ void TextRows::writeIndustries(const Span& span)
                                          "Its larger companies have grown by about " +
                                              std::to_string(growth) + "% a year."}))
                 .set("SECTIONNAME", section)
-                .set("IND_CODE", std::stoi(industry.group))
-                .insert();
+                .set("IND_CODE", std::stoi(industry.group));
+            if (std::string(before->sector) == industry.sector) // what is said of it holds for both
+                tables["SECTOR"].set("IND_CODE1", std::stoi(before->group));
+            tables["SECTOR"].insert();
         }
+        before = &industry;
+    }
 }

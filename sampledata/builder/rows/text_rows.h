@@ -2,6 +2,8 @@
 
 #include "rows/subject.h"
 
+#include <map>
+
 // Reports and articles to read. Only the better known companies have them.
 class TextRows
 {
@@ -17,4 +19,5 @@ private:
 
     Tables& tables;
     int number = 0;
+    std::map<std::string, int> examples; // by industry, the company that its articles look at
 };
