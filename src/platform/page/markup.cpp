@@ -1,0 +1,58 @@
+#include "platform/page/markup.h"
+
+#include <QRegularExpression>
+#include <QStringList>
+
+namespace {
+
+// A name with attributes; comments, and what word processors leave behind; characters such as "&amp;".
+const QString Tag = R"re(</?[a-z][\w:]*(?:\s+[\w:-]+(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'<>]+))?)*\s*/?>)re"
+                    R"re(|<!--.*?-->|<[!?][^<>]*>|&(?:#\d+|#x[0-9a-f]+|[a-z]\w*);)re";
+
+// What the first group of the pattern finds is replaced, all else stays.
+template <class Replace>
+QString replaced(const QString& text, const QString& group, Replace replace)
+{
+    const QRegularExpression pattern("(" + group + ")|" + Tag,
+                                     QRegularExpression::CaseInsensitiveOption |
+                                         QRegularExpression::DotMatchesEverythingOption);
+    QString result;
+    qsizetype end = 0;
+    for (auto matches = pattern.globalMatch(text); matches.hasNext();) {
+        const QRegularExpressionMatch match = matches.next();
+        result += QStringView(text).mid(end, match.capturedStart() - end);
+        result += match.hasCaptured(1) ? replace(match.captured(1)) : match.captured();
+        end = match.capturedEnd();
+    }
+    return result.append(QStringView(text).mid(end));
+}
+
+} // namespace
+
+QString asMarkup(const QString& text)
+{
+    return replaced(text, "(?!" + Tag + ")[<&]", [](const QString& sign) { return sign.toHtmlEscaped(); });
+}
+
+QString FormatStr(QString text)
+{
+    return asMarkup(text.remove('\r').replace("\n\n", "<BR><br>").replace('\n', ' '));
+}
+
+QString markWords(const QString& markup, const QStringList& words)
+{
+    QHash<QString, QString> typed;
+    QStringList patterns;
+    for (const QString& word : words) {
+        const QString written = word.trimmed().toHtmlEscaped();
+        if (written.isEmpty() || typed.contains(written.toLower()))
+            continue;
+        typed.insert(written.toLower(), written);
+        patterns << QRegularExpression::escape(written);
+    }
+    std::sort(patterns.begin(), patterns.end(), // of two that begin alike, the longer one
+              [](const QString& a, const QString& b) { return a.size() > b.size(); });
+    return patterns.isEmpty() ? markup : replaced(markup, patterns.join('|'), [&typed](const QString& found) {
+        return "<b><font color=#ff0000>" + typed.value(found.toLower()) + "</font></b>";
+    });
+}
