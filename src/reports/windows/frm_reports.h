@@ -2,6 +2,7 @@
 
 #include "reports/report_window.h"
 
+class ListWithPage;
 class PageView;
 
 // Reports in prose: a page, below a list of the years or articles to choose from.
@@ -12,11 +13,12 @@ class TfrmReports : public ReportWindow
 public:
     explicit TfrmReports(Desk& desk);
 
-    TProfGrid* const GrdCaptions; // hidden until showCaptions()
+    ListWithPage* const texts;
+    TProfGrid* const GrdCaptions; // parts of it
     PageView* const WebBrowser1;
-    void showCaptions();
 
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
     QList<TProfGrid*> grids() const override { return {GrdCaptions}; }
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
+    void changeColours(const std::function<QColor(const QColor&)>& change) override;
 };

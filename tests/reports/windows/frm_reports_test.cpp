@@ -1,7 +1,7 @@
-#include "platform/controls/link_label.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/page/page_view.h"
 #include "reports/windows/frm_reports.h"
+#include "reports/windows/list_with_page.h"
 #include "support/fake_desk.h"
 
 #include <gtest/gtest.h>
@@ -20,28 +20,27 @@ TEST(TfrmReports, ShowsAndPrintsThePageChosenFromItsCaptions)
     request.coName = "Tarvella Mills";
     auto* window = desk.windowFor<TfrmReports>(request);
     EXPECT_EQ(window->windowTitle(), "REPORTS - DIRECTOR'S REPORT - Tarvella Mills");
-    GridDocument& years = window->GrdCaptions->document();
-    years.setSize(1, 3);
+    const auto report = [](const QString& year) { return std::optional("<p>Report of " + year); };
+    GridDocument years(2, 3);
     years.setFixedRows(1);
-    years.setText(0, 2, "2008");
-    window->setOpener(
-        window->GrdCaptions,
-        [window](int column, int row) {
-            window->WebBrowser1->showPage("<p>Report of " +
-                                          window->GrdCaptions->document().text(column, row));
-            return ScreenResult::window(window);
-        },
-        [](int, int) { return true; });
+    years.setRowData(1, {.key = "2009"});
+    years.setRowData(2, {.key = "2008"});
+    window->texts->showList(years, 1, report);
     desk.present(ScreenResult::window(window));
-    EXPECT_FALSE(window->GrdCaptions->isVisible());
-    window->showCaptions();
-    EXPECT_TRUE(window->GrdCaptions->isVisible());
+    const auto printed = [window] {
+        return std::get<const PageView*>(window->GetPrintObject().items.first().content)
+            ->pageText()
+            .trimmed();
+    };
+    EXPECT_EQ(printed(), "Report of 2009");
 
-    window->GrdCaptions->setCurrentCell(0, 2);
-    QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {});
-    QApplication::sendEvent(window->GrdCaptions, &enter);
-    const PrintObjects objects = window->GetPrintObject();
-    ASSERT_EQ(objects.items.size(), 1);
-    EXPECT_EQ(std::get<const PageView*>(objects.items.first().content)->pageText().trimmed(),
-              "Report of 2008");
+    const auto press = [window](Qt::Key key) {
+        QKeyEvent event(QEvent::KeyPress, key, {});
+        QApplication::sendEvent(window->GrdCaptions, &event);
+    };
+    press(Qt::Key_Down);
+    EXPECT_EQ(printed(), "Report of 2008");
+    window->GrdCaptions->sort(0, false);
+    press(Qt::Key_Left);
+    EXPECT_EQ(window->GrdCaptions->currentCell(), QPoint(1, 2)) << "only captions lead on";
 }

@@ -1,0 +1,163 @@
+#include "reports/windows/list_with_page.h"
+
+#include "core/colours/colour_scheme.h"
+#include "core/session/session.h"
+#include "platform/grid/prof_grid.h"
+#include "platform/page/page_view.h"
+#include "platform/page/web_pages.h"
+#include "platform/windows/guard.h"
+#include "reports/tools/column_widths.h"
+
+#include <QEvent>
+#include <QScrollBar>
+#include <QStackedWidget>
+
+ListWithPage::ListWithPage(TProfGrid* captions)
+    : QSplitter(Qt::Vertical), GrdCaptions(captions), WebBrowser1(new PageView), m_pages(new QStackedWidget)
+{
+    WebBrowser1->setObjectName("WebBrowser1");
+    WebBrowser1->setFrameShape(QFrame::NoFrame);
+    m_pages->addWidget(WebBrowser1);
+    GrdCaptions->setWholeRows(true);
+    GrdCaptions->viewport()->installEventFilter(this);
+    addWidget(GrdCaptions);
+    addWidget(m_pages);
+    GrdCaptions->hide();
+    setStretchFactor(1, 1);
+    setFocusProxy(WebBrowser1);
+
+    const auto isCaption = [this](int column, int row) {
+        return column == m_captionColumn && !GrdCaptions->document().rowData(row).key.isEmpty();
+    };
+    GrdCaptions->setLinkTest(isCaption);
+    connectGuarded(GrdCaptions, &TProfGrid::selectCell, this,
+                   [this, isCaption](int column, int row, bool& allowed) {
+                       if (isCaption(column, row))
+                           choose(GrdCaptions->document().rowData(row).key);
+                       else
+                           allowed = row < GrdCaptions->document().fixedRows() ||
+                                     GrdCaptions->document().check(column, row) != CellCheck::None;
+                   });
+    connectGuarded(GrdCaptions, &TProfGrid::click, this, &ListWithPage::tick);
+}
+
+void ListWithPage::showList(GridDocument captions, int captionColumn, ReadText read, const QString& first)
+{
+    m_captionColumn = captionColumn;
+    m_read = std::move(read);
+    fitColumns(captions, GrdCaptions->scheme().font);
+    GrdCaptions->setDocument(captions);
+    GrdCaptions->show();
+    setFocusProxy(GrdCaptions);
+    fillWidth();
+
+    int row = captions.fixedRows();
+    for (int other = row; other < captions.rowCount(); ++other) {
+        if (!first.isEmpty() && captions.rowData(other).key == first)
+            row = other;
+    }
+    GrdCaptions->setCurrentCell(captionColumn, row);
+    choose(captions.rowData(row).key);
+}
+
+void ListWithPage::showText(const QString& markup)
+{
+    GrdCaptions->hide();
+    m_key.clear();
+    showPage(markup);
+}
+
+void ListWithPage::showAgain()
+{
+    if (!m_key.isEmpty())
+        choose(m_key);
+    else if (m_pages->currentWidget() == WebBrowser1)
+        showPage(m_markup);
+}
+
+void ListWithPage::choose(const QString& key)
+{
+    if (const std::optional<QString> markup = m_read(key)) {
+        m_key = key;
+        showPage(*markup);
+    }
+}
+
+void ListWithPage::tick(int column, int row)
+{
+    GridDocument& captions = GrdCaptions->document();
+    if (captions.check(column, row) == CellCheck::None)
+        return;
+    const GridDocument::Batch batch(captions);
+    const CellCheck now = captions.isTicked(column, row) ? CellCheck::Unticked : CellCheck::Ticked;
+    const int last = row < captions.fixedRows() ? captions.rowCount() - 1 : row;
+    for (int below = row; below <= last; ++below)
+        captions.setCheck(column, below, now);
+}
+
+void ListWithPage::showPage(const QString& markup)
+{
+    m_markup = markup;
+    WebBrowser1->showPage("<html><body bgcolor=" + userColours().treeBackground().name() +
+                              " onContextmenu=\"return false\">" + markup + "</body></html>",
+                          g_DataPath);
+    m_pages->setCurrentWidget(WebBrowser1);
+}
+
+void ListWithPage::post(const QUrl& url, const QByteArray& body)
+{
+    if (!m_network) {
+        m_network = WebPages::make(this);
+        m_pages->addWidget(m_network->widget());
+        // What is printed is this program's own page: so it has what the other one says.
+        connectGuarded(m_network, &WebPages::loaded, this, [this] {
+            m_network->html([page = QPointer(WebBrowser1)](const QString& html) {
+                if (page)
+                    page->showPage(html);
+            });
+        });
+        connectGuarded(m_network, &WebPages::failed, this, [this](const QUrl& asked, const QString& reason) {
+            showText("<p>" + asked.toDisplayString().toHtmlEscaped() + " cannot be opened.</p><p>" +
+                     reason.toHtmlEscaped() + "</p>");
+        });
+    }
+    GrdCaptions->hide();
+    m_key.clear();
+    m_pages->setCurrentWidget(m_network->widget());
+    m_network->post(url, body, {{"Content-Type", "application/x-www-form-urlencoded"}});
+}
+
+bool ListWithPage::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::Resize)
+        fillWidth();
+    return QSplitter::eventFilter(watched, event);
+}
+
+// A list gets the room that it needs, but no more than a quarter.
+void ListWithPage::showEvent(QShowEvent* event)
+{
+    if (!std::exchange(m_wasShown, true)) {
+        const GridDocument& captions = GrdCaptions->document();
+        const int needed = (std::max(2, captions.rowCount()) + 1) * captions.defaultRowHeight();
+        const int list = std::min(needed, height() / 4);
+        setSizes({list, height() - list});
+        GrdCaptions->verticalScrollBar()->setValue(0);
+        GrdCaptions->scrollToCell(m_captionColumn, GrdCaptions->currentCell().y());
+    }
+    QSplitter::showEvent(event);
+}
+
+// Captions take the width that the other columns leave.
+void ListWithPage::fillWidth()
+{
+    constexpr int leastWidth = 120;
+    GridDocument& captions = GrdCaptions->document();
+    int others = GridGeometry::Line;
+    for (int column = 0; column < captions.colCount(); ++column) {
+        if (column != m_captionColumn && captions.colWidth(column) > 0)
+            others += captions.colWidth(column) + GridGeometry::Line;
+    }
+    captions.setColWidth(m_captionColumn, std::max(leastWidth, GrdCaptions->viewport()->width() - others -
+                                                                   GridGeometry::Line));
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <QSplitter>
+
+#include <functional>
+#include <optional>
+
+class GridDocument;
+class PageView;
+class QStackedWidget;
+class TProfGrid;
+class WebPages;
+
+// Texts to choose from and, below them, the one that was chosen, as a page.
+class ListWithPage : public QSplitter
+{
+    Q_OBJECT
+
+public:
+    // A text as markup, by the key in the data of its row; nothing: it is gone, and the page before stays.
+    using ReadText = std::function<std::optional<QString>(const QString& key)>;
+
+    explicit ListWithPage(TProfGrid* captions);
+
+    TProfGrid* const GrdCaptions; // hidden while there is nothing to choose from
+    PageView* const WebBrowser1;
+
+    // A click on a caption, in one of the columns, shows its text. At first that with this key is shown, or
+    // the first one. A check box in a heading ticks all below it.
+    void showList(GridDocument captions, int captionColumn, ReadText read, const QString& first = {});
+    const QString& key() const { return m_key; } // of the text shown
+    void showText(const QString& markup);        // alone, without a list
+    void showAgain();                            // read anew, in the user's colours of now
+
+    // A page of the network that is asked for as by a form. When it can't be opened, the page says why.
+    void post(const QUrl& url, const QByteArray& body);
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
+
+private:
+    void choose(const QString& key);
+    void tick(int column, int row);
+    void showPage(const QString& markup);
+    void fillWidth();
+
+    QStackedWidget* const m_pages;
+    WebPages* m_network = nullptr;
+    ReadText m_read;
+    QString m_key;
+    QString m_markup;
+    int m_captionColumn = 0;
+    bool m_wasShown = false;
+};
