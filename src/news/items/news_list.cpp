@@ -1,0 +1,143 @@
+#include "core/database/connection.h"
+#include "core/groups/company_groups.h"
+#include "core/session/session.h"
+#include "news/industry_code.h"
+#include "news/items/frm_news.h"
+#include "platform/grid/grid_document.h"
+#include "platform/text/date_format.h"
+#include "reports/desk.h"
+#include "reports/industry_house.h"
+#include "reports/screen_registry.h"
+#include "reports/windows/list_with_page.h"
+
+namespace {
+
+// Whose news a module shows.
+struct NewsOf
+{
+    QString condition;
+    SqlValues values;
+    // For the news of all of them, with their names.
+    const char* heading = "";
+    const char* name = "";
+    const char* table = "";
+};
+
+const char* const LatestSql = "SELECT MAX(N.\"DATE\") FROM NEWSCODE N WHERE %1";
+const char* const DaySql = "SELECT \"DATE\" FROM NEWSCODE WHERE SR_NO = ?";
+const char* const NewsSql = R"(
+    SELECT DISTINCT N.SR_NO, N."DATE", N.CAPTION FROM NEWSCODE N
+    WHERE %1 AND N."DATE" BETWEEN :DAYFROM AND :DAYTO ORDER BY N."DATE" DESC, N.SR_NO DESC)";
+const char* const AllNewsSql = R"(
+    SELECT DISTINCT N.SR_NO, N."DATE", N.CAPTION, %1 FROM NEWSCODE N JOIN %2
+    WHERE N."DATE" BETWEEN :DAYFROM AND :DAYTO ORDER BY 4, N."DATE" DESC, N.SR_NO DESC)";
+const char* const ItemSql = R"(
+    SELECT N."DATE", T.CAPTION, T.MEMO FROM NEWSTEXT T JOIN NEWSCODE N ON N.SR_NO = T.SR_NO
+    WHERE T.SR_NO = ?)";
+
+NewsOf newsOf(const ScreenRequest& request)
+{
+    if (request.module == "INDUSTRY") {
+        const QString industry = industryOfTexts(request.code);
+        return {"N.IND_TYPE = :CODE",
+                {{"CODE", industry.isEmpty() ? request.code : industry}},
+                "Industry Name",
+                "I.OLDSNAME",
+                "INDUSTRY I ON I.NEW_CODE = N.IND_TYPE"};
+    }
+    if (request.module == "HOUSE")
+        return {"N.HOUSE = :CODE",
+                {{"CODE", GetHouseCode(request.code.section('-', 1))}},
+                "House Name",
+                "H.HSE_NAME",
+                "HOUSE H ON H.HOUSE = N.HOUSE"};
+    if (request.module == "PEERSET") {
+        const CompanyCodes members = GetCoCodeList(request.module, request.code);
+        return {"N.CO_CODE IN (" + members.sql + ")", members.values};
+    }
+    return {"N.CO_CODE = :CODE",
+            {{"CODE", request.code}},
+            "Company Name",
+            "M.CO_NAME",
+            "MASTER M ON M.CO_CODE = N.CO_CODE"};
+}
+
+// The year up to the latest item and back to the one asked for, unless other days are.
+NewsRange rangeOf(const NewsOf& news, const QVariantMap& options)
+{
+    if (options.contains("from"))
+        return {options.value("from").toDate(), options.value("to").toDate(),
+                options.value("ofAll").toBool()};
+    const QDate latest =
+        g_Connection->selectValue(QString(LatestSql).arg(news.condition), news.values).toDate();
+    QDate from = latest.addYears(-1);
+    if (const QDate asked = g_Connection->selectValue(DaySql, {options.value("item").toInt()}).toDate();
+        asked.isValid())
+        from = std::min(from, asked);
+    return {from, std::max(latest, today())};
+}
+
+TRecordSet readNews(const NewsOf& news, const NewsRange& range)
+{
+    SqlValues values = range.ofAll ? SqlValues() : news.values;
+    values.add("DAYFROM", range.from);
+    values.add("DAYTO", range.to);
+    return g_Connection->select(range.ofAll ? QString(AllNewsSql).arg(news.name, news.table)
+                                            : QString(NewsSql).arg(news.condition),
+                                values);
+}
+
+GridDocument captionsOf(TRecordSet items, const QString& nameHeading)
+{
+    const bool hasNames = !nameHeading.isEmpty();
+    const int check = hasNames ? 3 : 2;
+    GridDocument captions(check + 1, 0);
+    captions.setFixedRows(1);
+    captions.setRowFormat(captions.appendRow({"Date", "Caption", nameHeading}), {.bold = true});
+    for (; !items.Eof(); items.MoveNext()) {
+        const int row =
+            captions.appendRow({formatDate(items.FieldAsDate(1), u"dd/MM/yyyy"), items.FieldAsString(2)});
+        if (hasNames)
+            captions.setText(2, row, items.FieldAsString(3));
+        captions.setRowData(row, {.key = items.FieldAsString(0)});
+    }
+    for (int row = 0; row < captions.rowCount(); ++row)
+        captions.setCheck(check, row, CellCheck::Unticked);
+    captions.setColumnFormat(check, {.align = Qt::AlignHCenter});
+    captions.setColWidth(check, 35);
+    return captions;
+}
+
+// News about a company, an industry, a house or the companies of a peer set. Options: "from", "to", "ofAll",
+// "words" to mark and "item", the first one to show.
+ScreenResult ShowNewsReport(const ScreenRequest& request, Desk& desk)
+{
+    const NewsOf news = newsOf(request);
+    const NewsRange range = rangeOf(news, request.options);
+    const TRecordSet items = readNews(news, range);
+    if (items.Eof())
+        return request.options.contains("from")
+                   ? ScreenResult::message("News not available for this Date Range")
+                   : ScreenResult::noData();
+
+    auto* window = desk.windowFor<TNews>(request);
+    const bool isCompany = request.module == "COMPANY";
+    window->setWindowTitle((isCompany ? "Reports" : request.module) + " - NEWS - " + request.coName);
+    window->setCaption((isCompany ? "  Reports" : request.module) + " >> NEWS >> " + request.coName);
+    getIndHouse(*window);
+    window->showRange(range, *news.heading);
+    window->texts->showList(
+        captionsOf(items, range.ofAll ? news.heading : ""), 1,
+        [window](const QString& key) -> std::optional<QString> {
+            const TRecordSet item = g_Connection->select(ItemSql, {key});
+            if (item.Eof())
+                return {};
+            return window->pageOf(item.FieldAsDate(0), item.FieldAsString(1), item.FieldAsString(2));
+        },
+        request.options.value("item").toString());
+    return ScreenResult::window(window);
+}
+
+const ScreenFile screens([](ScreenRegistry& registry) { registry.add("ShowNewsReport", ShowNewsReport); });
+
+} // namespace
