@@ -40,6 +40,20 @@ TFrmPopup* TFrmPopup::open(QWidget& owner, const QString& title, const QString& 
     return popup;
 }
 
+TFrmPopup* TFrmPopup::openRemark(QWidget& owner, const QString& title, const QString& text, Save save)
+{
+    TFrmPopup* popup = open(owner, title, text);
+    popup->MemoNotes->setPlainText(text); // with every empty line
+    popup->MemoNotes->setReadOnly(false);
+    popup->MemoNotes->setAcceptRichText(false);
+    popup->BtnSave->show();
+    connectGuarded(popup->BtnSave, &QPushButton::clicked, popup, [popup, save = std::move(save)] {
+        save(popup->text());
+        popup->close();
+    });
+    return popup;
+}
+
 TFrmPopup* TFrmPopup::current()
 {
     return opened();
@@ -51,7 +65,8 @@ void TFrmPopup::closeCurrent()
 }
 
 TFrmPopup::TFrmPopup(QWidget& owner)
-    : QWidget(&owner, Qt::Tool | Qt::FramelessWindowHint), Lbl_title(new QLabel), MemoNotes(new PageView)
+    : QWidget(&owner, Qt::Tool | Qt::FramelessWindowHint), Lbl_title(new QLabel), MemoNotes(new PageView),
+      BtnSave(new QPushButton("Save"))
 {
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_StyledBackground);
@@ -74,6 +89,8 @@ TFrmPopup::TFrmPopup(QWidget& owner)
         button->setObjectName(name);
         return button;
     };
+    BtnSave->setObjectName("BtnSave");
+    BtnSave->hide();
     auto* printButton = button("SpdPrint", "Print");
     auto* closeButton = button("SpdClose", "Close");
     connectGuarded(printButton, &QPushButton::clicked, this, [this] { print(); });
@@ -83,6 +100,7 @@ TFrmPopup::TFrmPopup(QWidget& owner)
     buttons->setContentsMargins(8, 4, 2, 2);
     buttons->setSpacing(6);
     buttons->addStretch();
+    buttons->addWidget(BtnSave);
     buttons->addWidget(printButton);
     buttons->addWidget(closeButton);
     buttons->addWidget(new QSizeGrip(this), 0, Qt::AlignBottom);

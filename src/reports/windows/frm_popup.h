@@ -2,6 +2,8 @@
 
 #include <QWidget>
 
+#include <functional>
+
 class PageView;
 
 // A small window in front of the program that shows one text: the notes of a result, of an event, a remark.
@@ -13,6 +15,9 @@ class TFrmPopup : public QWidget
 
 public:
     static TFrmPopup* open(QWidget& owner, const QString& title, const QString& text);
+    // A text that can be changed and saved. When saving throws, it stays open with what was typed.
+    using Save = std::function<void(const QString& text)>;
+    static TFrmPopup* openRemark(QWidget& owner, const QString& title, const QString& text, Save save);
     static TFrmPopup* current(); // null: none is open
     static void closeCurrent();
 
@@ -29,4 +34,5 @@ private:
 
     class QLabel* const Lbl_title;
     PageView* const MemoNotes;
+    class QPushButton* const BtnSave; // for remarks
 };

@@ -1,0 +1,33 @@
+#include "platform/page/page_view.h"
+#include "reports/windows/frm_popup.h"
+#include "support/expected_log.h"
+#include "support/fakes.h"
+
+#include <gtest/gtest.h>
+
+#include <QPushButton>
+#include <QTest>
+
+TEST(TFrmPopup, KeepsARemarkThatCannotBeSaved)
+{
+    const FakeMessages messages;
+    const ExpectedLog refused("The disk is full");
+    QWidget owner;
+    QString saved;
+    bool isFull = true;
+    const QPointer popup =
+        TFrmPopup::openRemark(owner, "Remark", "First line\n\nThird line", [&](const QString& text) {
+            if (isFull)
+                throw std::runtime_error("The disk is full");
+            saved = text;
+        });
+    QTest::keyClicks(popup->findChild<PageView*>(), "My ");
+    auto* save = popup->findChild<QPushButton*>("BtnSave");
+    save->click();
+    ASSERT_EQ(TFrmPopup::current(), popup);
+    EXPECT_EQ(messages.texts(), QStringList("The disk is full"));
+    isFull = false;
+    save->click();
+    EXPECT_EQ(saved, "My First line\n\nThird line");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !popup; }));
+}
