@@ -2,13 +2,12 @@
 
 #include "platform/chart/chart_view.h"
 #include "platform/controls/link_label.h"
+#include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
 
 #include <QResizeEvent>
 #include <QScrollArea>
 #include <QVBoxLayout>
-
-#include <numeric>
 
 PageWindow::PageWindow(Desk& desk) : ReportWindow(desk), page(new QWidget)
 {
@@ -23,14 +22,16 @@ PageWindow::PageWindow(Desk& desk) : ReportWindow(desk), page(new QWidget)
     lines->addWidget(scrolled, 1);
 }
 
-TProfGrid* PageWindow::makePart(const QString& name, const QList<int>& widths)
+TProfGrid* PageWindow::makePart(const QString& name, const QList<int>& shares)
 {
     TProfGrid* grid = makeGrid(name);
     grid->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     grid->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     grid->viewport()->installEventFilter(this);
+    if (m_grids.isEmpty())
+        setFocusProxy(grid);
     m_grids << grid;
-    m_widths.insert(grid, widths);
+    m_widths.insert(grid, {shares, {}});
     return grid;
 }
 
@@ -40,7 +41,15 @@ void PageWindow::fillPart(TProfGrid* grid, GridDocument document)
     look.isPlaced = true;
     document.setLook(look);
     grid->setDocument(document);
-    layOut(grid);
+    measure(grid);
+}
+
+bool PageWindow::followMoney(const MoneyView& money)
+{
+    const bool follows = ReportWindow::followMoney(money);
+    for (TProfGrid* grid : std::as_const(m_grids))
+        measure(grid);
+    return follows;
 }
 
 bool PageWindow::eventFilter(QObject* watched, QEvent* event)
@@ -54,20 +63,44 @@ bool PageWindow::eventFilter(QObject* watched, QEvent* event)
     return ReportWindow::eventFilter(watched, event);
 }
 
+// The least widths. Texts that may be broken need only some of theirs.
+void PageWindow::measure(TProfGrid* grid)
+{
+    constexpr int brokenText = 120;
+    Widths& widths = m_widths[grid];
+    GridDocument document = grid->document();
+    widths.needed.clear();
+    int least = 2 * grid->frameWidth() + GridGeometry::Line;
+    for (int column = 0; column < document.colCount(); ++column) {
+        fitColumn(document, column, grid->scheme().font);
+        const bool isBroken = document.style(column, document.rowCount() - 1).wrap;
+        widths.needed << (isBroken ? std::min(brokenText, document.colWidth(column))
+                                   : document.colWidth(column));
+        least += widths.needed.last() + GridGeometry::Line;
+    }
+    while (widths.shares.size() < document.colCount())
+        widths.shares << widths.shares.last();
+    grid->setMinimumWidth(least);
+    layOut(grid);
+}
+
 void PageWindow::layOut(TProfGrid* grid)
 {
+    const Widths& widths = m_widths[grid];
     GridDocument& document = grid->document();
-    QList<int> widths = m_widths.value(grid);
-    while (widths.size() < document.colCount())
-        widths << widths.last();
-    widths.resize(document.colCount());
-    const int whole = std::accumulate(widths.cbegin(), widths.cend(), 0);
-    const int lines = (document.colCount() + 1) * GridGeometry::Line;
+    int left = grid->viewport()->width() - GridGeometry::Line;
+    int shares = 0;
+    for (int column = 0; column < widths.needed.size(); ++column) {
+        left -= widths.needed.at(column) + GridGeometry::Line;
+        shares += widths.shares.at(column);
+    }
     int height = GridGeometry::Line + 2 * grid->frameWidth();
     {
         const GridDocument::Batch batch(document);
-        for (int column = 0; column < document.colCount(); ++column)
-            document.setColWidth(column, (grid->viewport()->width() - lines) * widths.at(column) / whole);
+        for (int column = 0; column < widths.needed.size(); ++column) {
+            const int share = std::max(0, left) * widths.shares.at(column) / std::max(1, shares);
+            document.setColWidth(column, widths.needed.at(column) + share);
+        }
         grid->fitRows();
         for (int row = 0; row < document.rowCount(); ++row)
             height += document.rowHeight(row) + GridGeometry::Line;

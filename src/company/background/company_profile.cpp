@@ -155,6 +155,7 @@ GridDocument listingGrid(TRecordSet exchanges)
 {
     constexpr int inARow = 7;
     GridDocument grid(inARow, 0);
+    grid.setGridFormat({.wrap = true});
     addHeading(grid, "Listing");
     if (exchanges.Eof()) {
         const int row = grid.appendRow({" - "});
