@@ -147,6 +147,7 @@ void TfrmBackground::drawChart()
         series.name = name;
         document.panes[series.pane].left.title = name;
     }
+    document.panes[0].share = 1; // so small a chart would leave little to what stands below
     DBChart1->setDocument(document);
 }
 

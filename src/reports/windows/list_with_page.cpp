@@ -24,6 +24,7 @@ ListWithPage::ListWithPage(TProfGrid* captions)
     addWidget(m_pages);
     GrdCaptions->hide();
     setStretchFactor(1, 1);
+    connect(this, &QSplitter::splitterMoved, this, [this] { m_isSized = true; });
     setFocusProxy(WebBrowser1);
 
     const auto isCaption = [this](int column, int row) {
@@ -57,6 +58,7 @@ void ListWithPage::showList(GridDocument captions, int captionColumn, ReadText r
             row = other;
     }
     GrdCaptions->setCurrentCell(captionColumn, row);
+    shareHeight();
     choose(captions.rowData(row).key);
 }
 
@@ -134,18 +136,23 @@ bool ListWithPage::eventFilter(QObject* watched, QEvent* event)
     return QSplitter::eventFilter(watched, event);
 }
 
-// A list gets the room that it needs, but no more than a quarter.
-void ListWithPage::showEvent(QShowEvent* event)
+void ListWithPage::resizeEvent(QResizeEvent* event)
 {
-    if (!std::exchange(m_wasShown, true)) {
-        const GridDocument& captions = GrdCaptions->document();
-        const int needed = (std::max(2, captions.rowCount()) + 1) * captions.defaultRowHeight();
-        const int list = std::min(needed, height() / 4);
-        setSizes({list, height() - list});
-        GrdCaptions->verticalScrollBar()->setValue(0);
-        GrdCaptions->scrollToCell(m_captionColumn, GrdCaptions->currentCell().y());
-    }
-    QSplitter::showEvent(event);
+    QSplitter::resizeEvent(event);
+    shareHeight();
+}
+
+// The list gets the room that it needs, but no more than a quarter, until the user shares it otherwise.
+void ListWithPage::shareHeight()
+{
+    if (m_isSized)
+        return;
+    const GridDocument& captions = GrdCaptions->document();
+    const int needed = (std::max(2, captions.rowCount()) + 1) * captions.defaultRowHeight();
+    const int list = std::min(needed, height() / 4);
+    setSizes({list, height() - list});
+    GrdCaptions->verticalScrollBar()->setValue(0);
+    GrdCaptions->scrollToCell(m_captionColumn, GrdCaptions->currentCell().y());
 }
 
 // Captions take the width that the other columns leave.

@@ -37,13 +37,14 @@ public:
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
-    void showEvent(QShowEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
     void choose(const QString& key);
     void tick(int column, int row);
     void showPage(const QString& markup);
     void fillWidth();
+    void shareHeight();
 
     QStackedWidget* const m_pages;
     WebPages* m_network = nullptr;
@@ -51,5 +52,5 @@ private:
     QString m_key;
     QString m_markup;
     int m_captionColumn = 0;
-    bool m_wasShown = false;
+    bool m_isSized = false; // by the user
 };
