@@ -191,7 +191,7 @@ Number Snapshot::priceAtYearEnd()
 Number Snapshot::promoters()
 {
     const TRecordSet holding = g_Connection->select(PromotersSql, {c.company()});
-    if (holding.Eof())
+    if (holding.FieldIsNull(0))
         return {};
     return holding.FieldAsFloat(0) + (isGroup ? holding.FieldAsFloat(1) : 0);
 }

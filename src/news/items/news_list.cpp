@@ -70,11 +70,11 @@ NewsRange rangeOf(const NewsOf& news, const QVariantMap& options)
                 options.value("ofAll").toBool()};
     const QDate latest =
         g_Connection->selectValue(QString(LatestSql).arg(news.condition), news.values).toDate();
-    QDate from = latest.addYears(-1);
-    if (const QDate asked = g_Connection->selectValue(DaySql, {options.value("item").toInt()}).toDate();
-        asked.isValid())
-        from = std::min(from, asked);
-    return {from, std::max(latest, today())};
+    const QDate from = latest.addYears(-1);
+    if (!options.contains("item"))
+        return {from, std::max(latest, today())};
+    const QDate asked = g_Connection->selectValue(DaySql, {options.value("item").toInt()}).toDate();
+    return {asked.isValid() ? std::min(from, asked) : from, std::max(latest, today())};
 }
 
 TRecordSet readNews(const NewsOf& news, const NewsRange& range)

@@ -22,7 +22,7 @@ ScreenResult ShowYearlyReportPage(const ScreenRequest& request, Desk& desk)
 ScreenResult ShowResearchList(const ScreenRequest& request, Desk& desk)
 {
     const TextKind* kind = textKind(request.hChild);
-    if (!kind || !*kind->date)
+    if (!kind || kind->isYearly())
         return ScreenResult::noData();
     return openTexts(*kind, {OfCompany, {{"CODE", request.code}}}, request, desk);
 }

@@ -12,29 +12,28 @@
 
 namespace {
 
-// clang-format off
+const char* const Year = "\"YEAR\"";
+const char* const Date = "\"DATE\"";
+
 const TextKind Kinds[] = {
-    // A report of each year
-    {"DIRECTOR'S REPORT", "DIRECTOR", "\"YEAR\"", "", "'Director''s Report for the year ' || \"YEAR\"", "DIRECTORREP", false},
-    {"MANAGEMENT DISCUSSION", "CMDA", "\"YEAR\"", "", "'Management Discussion for the year ' || \"YEAR\"", "CMDA", false},
-    {"AUDITOR'S REPORT", "AUDREP", "\"YEAR\"", "", "'Auditor''s Report for the year ' || \"YEAR\"", "MEMO", false},
-    {"CHAIRMAN'S SPEECH", "CHAIRMAN", "\"YEAR\"", "", "'Chariman''s Speech for the year ' || \"YEAR\"", "CHAIRREPORT", false},
-    {"CORPORATE GOVERNANCE", "COGREP", "\"YEAR\"", "", "'Corporate Governance for the year ' || \"YEAR\"", "COGREP", false},
-    {"NOTES TO ACCOUNTS", "NOTES", "\"YEAR\"", "", "'Notes to Accounts for the year ' || \"YEAR\"", "MEMO", false},
-    // Articles
-    {"AGM REPORT", "AGM", "SNO", "\"DATE\"", "INTRODUCTION", "TEXT", true},
-    {"ANALYST MEET", "ANALYSTMEET", "SNO", "\"DATE\"", "INTRODUCTION", "TEXT", true},
-    {"QUARTERLY ANALYSIS", "ANALYSIS", "SNO", "\"DATE\"", "INTRODUCTION", "TEXT", true},
-    {"FACE TO FACE", "FACETOFACE", "SNO", "\"DATE\"", "INTRODUCTION", "TEXT", true},
-    {"EQUITY RESEARCH", "RESEARCH", "SNO", "\"DATE\"", "INTRODUCTION", "TEXT", true},
-    {"HOT TOPICS", "HOTTOP", "SNO", "\"DATE\"", "SUBCAPTION", "TEXT", true},
-    {"CORPORATE NEWS", "CORPNEWS", "SNO", "\"DATE\"", "INTRODUCTION", "TEXT", true},
-    {"RESEARCH REPORT", "RESEARCH", "SNO", "\"DATE\"", "INTRODUCTION", "TEXT", true},
-    {"SECTOR TRENDS", "SECTOR", "SNO", "\"DATE\"", "INTRODUCTION", "TEXT", true},
-    {"SECTOR REPORT", "SECTOR", "SNO", "\"DATE\"", "INTRODUCTION", "TEXT", true},
+    {"DIRECTOR'S REPORT", "DIRECTOR", Year, "", "Director's Report for the year ", "DIRECTORREP", false},
+    {"MANAGEMENT DISCUSSION", "CMDA", Year, "", "Management Discussion for the year ", "CMDA", false},
+    {"AUDITOR'S REPORT", "AUDREP", Year, "", "Auditor's Report for the year ", "MEMO", false},
+    {"CHAIRMAN'S SPEECH", "CHAIRMAN", Year, "", "Chariman's Speech for the year ", "CHAIRREPORT", false},
+    {"CORPORATE GOVERNANCE", "COGREP", Year, "", "Corporate Governance for the year ", "COGREP", false},
+    {"NOTES TO ACCOUNTS", "NOTES", Year, "", "Notes to Accounts for the year ", "MEMO", false},
+    {"AGM REPORT", "AGM", "SNO", Date, "INTRODUCTION", "TEXT", true},
+    {"ANALYST MEET", "ANALYSTMEET", "SNO", Date, "INTRODUCTION", "TEXT", true},
+    {"QUARTERLY ANALYSIS", "ANALYSIS", "SNO", Date, "INTRODUCTION", "TEXT", true},
+    {"FACE TO FACE", "FACETOFACE", "SNO", Date, "INTRODUCTION", "TEXT", true},
+    {"EQUITY RESEARCH", "RESEARCH", "SNO", Date, "INTRODUCTION", "TEXT", true},
+    {"HOT TOPICS", "HOTTOP", "SNO", Date, "SUBCAPTION", "TEXT", true},
+    {"CORPORATE NEWS", "CORPNEWS", "SNO", Date, "INTRODUCTION", "TEXT", true},
+    {"RESEARCH REPORT", "RESEARCH", "SNO", Date, "INTRODUCTION", "TEXT", true},
+    {"SECTOR TRENDS", "SECTOR", "SNO", Date, "INTRODUCTION", "TEXT", true},
+    {"SECTOR REPORT", "SECTOR", "SNO", Date, "INTRODUCTION", "TEXT", true},
     {"QUICK REVIEW(QUARTERLY)", "CMTRY1", "YRC", "YRC", "TEXTLINE1", "COMMENTARY", true},
 };
-// clang-format on
 
 // The day of an article, the period of a review.
 QString dateText(const FieldReader& text, int column, const QString& pattern)
@@ -43,21 +42,26 @@ QString dateText(const FieldReader& text, int column, const QString& pattern)
     return day.isValid() ? formatDate(day, pattern) : text.FieldAsString(column);
 }
 
+// Columns of the caption and of the time.
+QString headingOf(const TextKind& kind)
+{
+    return kind.isYearly() ? QString("%1, %1").arg(kind.key) : QString("%1, %2").arg(kind.caption, kind.date);
+}
+
 GridDocument captionsOf(const TextKind& kind, TRecordSet texts)
 {
-    const bool hasDates = *kind.date;
-    GridDocument captions(hasDates ? 2 : 1, 0);
-    if (hasDates) {
+    GridDocument captions(kind.isYearly() ? 1 : 2, 0);
+    if (!kind.isYearly()) {
         captions.setFixedRows(1);
         captions.setRowFormat(captions.appendRow({" Date", " Caption"}), {.bold = true});
     }
     for (; !texts.Eof(); texts.MoveNext()) {
-        const QString caption = texts.FieldAsString(1);
-        const int row = hasDates
-                            ? captions.appendRow({dateText(texts, 2, "dd/MM/yyyy"),
-                                                  texts.FieldIsNull(1) ? QStringLiteral(" - ") : caption})
-                            : captions.appendRow({caption});
-        captions.setRowData(row, {.key = texts.FieldAsString(0)});
+        const QString key = texts.FieldAsString(0);
+        const QString caption = texts.FieldIsNull(1) ? QStringLiteral(" - ") : texts.FieldAsString(1);
+        const int row =
+            captions.appendRow(kind.isYearly() ? QStringList(kind.caption + key)
+                                               : QStringList{dateText(texts, 2, "dd/MM/yyyy"), caption});
+        captions.setRowData(row, {.key = key});
     }
     return captions;
 }
@@ -78,9 +82,8 @@ std::optional<QString> readText(const TextKind& kind, const QString& condition, 
     values.add("KEY", key);
     try {
         const TRecordSet text =
-            g_Connection->select(QString("SELECT %1, %2, %3 FROM %4 WHERE %5 = :KEY AND (%6)")
-                                     .arg(kind.text, kind.caption, *kind.date ? kind.date : kind.key,
-                                          kind.table, kind.key, condition),
+            g_Connection->select(QString("SELECT %1, %2 FROM %3 WHERE %4 = :KEY AND (%5)")
+                                     .arg(kind.text, headingOf(kind), kind.table, kind.key, condition),
                                  values);
         return text.Eof() ? std::nullopt : std::optional(pageOf(kind, text));
     } catch (const DatabaseError&) {
@@ -103,18 +106,17 @@ ScreenResult openTexts(const TextKind& kind, const TextsAsked& asked, const Scre
                        Desk& desk)
 {
     const QString first = asked.count > 0 ? "FIRST " + QString::number(asked.count) : QString();
-    const QString time = *kind.date ? kind.date : kind.key;
     const TRecordSet texts =
-        g_Connection->select(QString("SELECT %1 %2, %3, %4 FROM %5 WHERE %6 ORDER BY 3 %7")
-                                 .arg(first, kind.key, kind.caption, time, kind.table, asked.condition,
+        g_Connection->select(QString("SELECT %1 %2, %3 FROM %4 WHERE %5 ORDER BY 3 %6")
+                                 .arg(first, kind.key, headingOf(kind), kind.table, asked.condition,
                                       asked.newestFirst ? "DESC" : "ASC"),
                              asked.values);
     if (texts.Eof())
         return ScreenResult::noData();
     auto* window = desk.windowFor<TfrmReports>(request);
     getIndHouse(*window);
-    window->texts->showList(captionsOf(kind, texts), *kind.date ? 1 : 0, [&kind, asked](const QString& key) {
-        return readText(kind, asked.condition, asked.values, key);
-    });
+    window->texts->showList(
+        captionsOf(kind, texts), kind.isYearly() ? 0 : 1,
+        [&kind, asked](const QString& key) { return readText(kind, asked.condition, asked.values, key); });
     return ScreenResult::window(window);
 }

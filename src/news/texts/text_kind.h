@@ -12,10 +12,12 @@ struct TextKind
     const char* node;
     const char* table;
     const char* key;     // column: the year, the period or the number of a text
-    const char* date;    // column; none: captions alone
-    const char* caption; // column or expression
+    const char* date;    // column; none: a report of each year
+    const char* caption; // column; of yearly reports the words before the year
     const char* text;    // column
     bool isHtml;         // else laid out with blanks and line ends
+
+    bool isYearly() const { return !*date; }
 };
 
 // A kind that the table of kinds lacks has no texts, and null here.
