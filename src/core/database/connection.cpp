@@ -166,6 +166,21 @@ bool TFIBXConnection::TableExists(const QString& name, bool keepCase)
     return count.toInteger() == 1;
 }
 
+QSet<QString> TFIBXConnection::columnsOf(const QString& table)
+{
+    const QMutexLocker guard(&d->lock);
+    if (const auto known = d->columns.constFind(table); known != d->columns.cend())
+        return *known;
+    QSet<QString> columns;
+    for (TRecordSet fields = select(
+             "SELECT TRIM(RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS WHERE RDB$RELATION_NAME = ?", {table});
+         !fields.Eof(); fields.MoveNext())
+        columns << fields.FieldAsString(0).toUpper();
+    if (!columns.isEmpty())
+        d->columns.insert(table, columns);
+    return columns;
+}
+
 std::unique_ptr<ResultModel> TFIBXConnection::OpenDataSource(const QString& sql, const SqlValues& values)
 {
     if (!Connected())

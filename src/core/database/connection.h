@@ -6,6 +6,8 @@
 #include "core/database/sql_text.h"
 #include "core/database/value.h"
 
+#include <QSet>
+
 #include <memory>
 
 class ResultModel;
@@ -60,6 +62,8 @@ public:
     // Binds :P0, :P1, ...; blank texts become Null. Commits. Shows nothing.
     bool ExecParams(const QString& sql, const QList<Value>& values);
     bool TableExists(const QString& name, bool keepCase = false);
+    // Columns of a table in capitals; none: there is no such table. Letter case counts in its name.
+    QSet<QString> columnsOf(const QString& table);
 
     // For a table view. Shows the user why not, and gives nothing, when the statement fails.
     std::unique_ptr<ResultModel> OpenDataSource(const QString& sql, const SqlValues& values = {});
@@ -70,8 +74,8 @@ public:
     QString LastError() const;
 
     // A second connection to the same database, for long work on a thread of its own: screens need not wait
-    // for it. A snapshot refuses every change, whatever a statement calls, and shows the database as it was at
-    // its first reading; after a Commit, at the next one.
+    // for it. A snapshot refuses every change, whatever a statement calls, and shows the database as it was
+    // at its first reading; after a Commit, at the next one.
     enum class Access { Full, Snapshot };
     std::unique_ptr<TFIBXConnection> another(Access access = Access::Full) const;
     // Ends the statement that another thread is running; its call fails.

@@ -68,13 +68,8 @@ QString withLiterals(const QString& sql, const QList<Value>& values)
 QString SelectStatement::tableText(const QString& table, const QString& alias)
 {
     const QString name = QString(table).remove('"').trimmed();
-    QSet<QString> columns;
     for (const QString& spelling : {name.toUpper(), name}) {
-        for (TRecordSet fields = m_database.select(
-                 "SELECT TRIM(RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS WHERE RDB$RELATION_NAME = ?",
-                 {spelling});
-             !fields.Eof(); fields.MoveNext())
-            columns << fields.FieldAsString(0).toUpper();
+        const QSet<QString> columns = m_database.columnsOf(spelling);
         if (columns.isEmpty())
             continue;
         const QString shown = alias.isEmpty() ? name.toUpper() : alias.toUpper();

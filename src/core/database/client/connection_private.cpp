@@ -184,6 +184,7 @@ void TFIBXConnection::Private::abort()
 // A table cannot be changed while a prepared statement refers to it, or a transaction has read from it.
 void TFIBXConnection::Private::letGoOfTables()
 {
+    columns.clear();
     statementsByKey.clear();
     statements.clear();
     reading.reset();

@@ -61,6 +61,7 @@ public:
     FbRef<fb::IAttachment> attachment;
     QMutex attachmentLock; // for those who cannot wait for the other lock
     FirebirdClient* client = nullptr;
+    QHash<QString, QSet<QString>> columns; // of tables, until one is changed
 
 private:
     struct Prepared

@@ -77,15 +77,8 @@ QString ScreenerCatalogue::prefixOf(const QString& name) const
 
 bool ScreenerCatalogue::hasColumn(const QString& table, const QString& column) const
 {
-    const QString name = table.trimmed().toUpper();
-    if (!m_columns.contains(name)) {
-        QSet<QString>& columns = m_columns[name];
-        for (TRecordSet rows = m_database.select(
-                 "SELECT TRIM(RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS WHERE RDB$RELATION_NAME = ?", {name});
-             !rows.Eof(); rows.MoveNext())
-            columns << rows.FieldAsString(0).toUpper();
-    }
-    return m_columns[name].contains(QString(column).remove('"').trimmed().toUpper());
+    return m_database.columnsOf(table.trimmed().toUpper())
+        .contains(QString(column).remove('"').trimmed().toUpper());
 }
 
 QString ShiftPeriodCode(const QString& period, const QString& intervalType, int steps)

@@ -44,7 +44,6 @@ private:
     QList<Table> m_tables;
     QHash<QString, QString> m_latestColumns;
     QHash<QString, int> m_marks;
-    mutable QHash<QString, QSet<QString>> m_columns; // by table, as they are asked for
 };
 
 // The period so many steps before one: years for "F", half-years for "H", else quarters. Four digits are a
