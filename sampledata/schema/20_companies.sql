@@ -436,7 +436,7 @@ CREATE TABLE SCOREBOARD (
     APE      DOUBLE PRECISION, -- Field 17: P/E on NPHY; recomputed as MKTCAP / NPHY
     QTRYRC   INTEGER,          -- Field 19: latest quarter YYYYMM
     QTRSTO   DOUBLE PRECISION, -- Field 20: sales of the latest quarter, Rs crore
-    NPHY     DOUBLE PRECISION, -- Field 21: net profit, first basis, Rs crore (heading: latest quarter's profit)
+    NPHY     DOUBLE PRECISION, -- Field 21: net profit of the year on its first basis, Rs crore; divisor of APE
     QTRGR    DOUBLE PRECISION, -- Field 22: net-profit growth of the latest quarter, per cent
     PQTRYRC  INTEGER,          -- Field 23: quarter before the latest, YYYYMM
     RLFYSTO  DOUBLE PRECISION, -- Field 24: sales of the last four quarters, Rs crore

@@ -36,6 +36,10 @@ struct Industry
     std::vector<Product> materials;
 
     enum class Kind { General, Bank, Finance } kind = Kind::General;
+
+    // Most branches are divided into industries, a few of them further.
+    const char* section = "";
+    const char* subsection = "";
 };
 
 std::span<const Industry> industries();

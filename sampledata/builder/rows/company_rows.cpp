@@ -19,6 +19,17 @@ std::string dayText(Date day)
            std::to_string(int(parts.year()));
 }
 
+// Where older companies are listed besides; 0: the region has none.
+int regionalExchange(const Place& place)
+{
+    constexpr std::pair<std::string_view, int> exchanges[] = {
+        {"GJ", 2}, {"KA", 3}, {"WB", 5}, {"DL", 9}, {"TN", 14}};
+    for (const auto& [state, exchange] : exchanges)
+        if (place.stateCode == state)
+            return exchange;
+    return 0;
+}
+
 Address addressIn(const Place& place, Random& random)
 {
     return {streetAddress(random), areaName(random), std::to_string(place.pin + random.below(60)),
@@ -64,6 +75,8 @@ void CompanyRows::writeAddresses(const Company& company, const Address& register
         write(kind, *company.place, addressIn(*company.place, random));
     if (company.industry->material >= .1)
         writePlant(random.pick(places()));
+    if (company.code == 11)
+        write("RGO", places()[1], addressIn(places()[1], random));
     if (company.code != 6)
         return;
     for (int i = 1; i < 4; ++i)
@@ -169,6 +182,9 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
     if (company.code == 71)
         for (const int exchange : {2, 3, 5, 7, 9, 14})
             listings.set("CO_CODE", company.code).set("ST_CODE", exchange).insert();
+    else if (const int exchange = regionalExchange(*company.place);
+             exchange && company.onBse && company.founded < 1995)
+        listings.set("CO_CODE", company.code).set("ST_CODE", exchange).insert();
     writeAddresses(company, office, random);
 }
 

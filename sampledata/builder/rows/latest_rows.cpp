@@ -165,7 +165,8 @@ void writeScoreBoard(Tables& tables, const Subject& subject)
     const Summary& summary = subject.summary;
     const Figures& year = summary.latestYear;
     const std::vector<Quote>& quotes = subject.prices.main();
-    if (!company.listedCompany() || quotes.empty() || summary.quarters.size() < 5)
+    const bool isNew = summary.quarters.size() < 5; // nothing to compare its results with
+    if (!company.listedCompany() || quotes.empty() || summary.quarters.empty())
         return;
     const Quote& last = quotes.back();
     const double sales = year.get("STO") - year.get("EXD");
@@ -183,9 +184,9 @@ void writeScoreBoard(Tables& tables, const Subject& subject)
         .set("STO", sales)
         .set("NP", year.get("NP"))
         .set("PATS", year.get("NP") / sales * 100);
-    row.set("DIVP", year.get("ANNDIVP"))
-        .set("BV", year.get("BV"))
-        .set("CEPS", (year.get("NP") + year.get("DEPN")) / units);
+    row.set("DIVP", year.get("ANNDIVP")).set("CEPS", (year.get("NP") + year.get("DEPN")) / units);
+    if (company.code != 53)
+        row.set("BV", year.get("BV"));
     row.set("EPS", year.get("EPS")).set("CMPR", last.close);
     row.set("CMPRDATE", subject.market.days[subject.prices.first + quotes.size() - 1]);
     double high = last.high;
@@ -198,18 +199,20 @@ void writeScoreBoard(Tables& tables, const Subject& subject)
     const double cash = year.get("NP") + year.get("DEPN");
     if (cash > 0)
         row.set("PCEPS", last.capitalisation / cash);
-    if (quarterly > 0)
-        row.set("APE", last.capitalisation / quarterly);
-    row.set("QTRYRC", summary.quarters.front())
-        .set("QTRSTO", summary.latestQuarter.get("STOHYL"))
-        .set("NPHY", quarterly);
-    row.set("QTRGR", growth(quarterly, summary.yearAgoQuarter.get("NPHYL")))
-        .set("PQTRYRC", summary.quarters[1]);
-    row.set("RLFYSTO", summary.lastFourQuarters.get("STOHYL")).set("RLFYNP", profit);
-    row.set("PQTRGR", growth(summary.quarterBefore.get("NPHYL"), summary.quarterBeforeYearAgo.get("NPHYL")));
-    row.set("RLFYEPS", profit / units);
-    if (profit > 0)
-        row.set("RLFYPE", last.capitalisation / profit);
+    row.set("NPHY", year.get("NP"));
+    if (year.get("NP") > 0)
+        row.set("APE", last.capitalisation / year.get("NP"));
+    row.set("QTRYRC", summary.quarters.front()).set("QTRSTO", summary.latestQuarter.get("STOHYL"));
+    if (!isNew) {
+        row.set("QTRGR", growth(quarterly, summary.yearAgoQuarter.get("NPHYL")))
+            .set("PQTRYRC", summary.quarters[1]);
+        row.set("RLFYSTO", summary.lastFourQuarters.get("STOHYL")).set("RLFYNP", profit);
+        row.set("PQTRGR",
+                growth(summary.quarterBefore.get("NPHYL"), summary.quarterBeforeYearAgo.get("NPHYL")));
+        row.set("RLFYEPS", profit / units);
+        if (profit > 0)
+            row.set("RLFYPE", last.capitalisation / profit);
+    }
     row.insert();
 }
 

@@ -14,6 +14,7 @@ struct Collaborator
 };
 constexpr std::array collaborators = {
     Collaborator{"Rheinau Schaltanlagen GmbH", "Germany", .8, ""},
+    Collaborator{"Elbtal Isolatoren AG", "Germany", .3, ""},
     Collaborator{"Sagami Denki Co Ltd", "Japan", 0, "Gas-insulated switchgear up to 400 kV"},
     Collaborator{"Halden Kraftteknik AB", "Sweden", 0, "Windings for large transformers"},
     Collaborator{"Officine Valdarno SpA", "Italy", 0, ""}};

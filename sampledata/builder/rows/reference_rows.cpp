@@ -88,6 +88,7 @@ void writeReferences(Database& database, const Companies& companies, const std::
     if (missing("INDUSTRY")) {
         std::map<std::string, int> sectors;
         std::map<std::string, int> branches;
+        std::map<std::string, int> sections; // and their parts
         std::map<std::string, int> members;
         for (const Industry& one : industries())
             ++members[std::string(one.sector) + one.branch];
@@ -96,7 +97,6 @@ void writeReferences(Database& database, const Companies& companies, const std::
             const std::string branch = std::string(one.sector) + one.branch;
             const int sectorCode = sectors.try_emplace(one.sector, int(sectors.size()) + 1).first->second;
             const int branchCode = branches.try_emplace(branch, int(branches.size()) + 1).first->second;
-            const int own = std::stoi(one.group);
             table.set("OLD_CODE", one.code)
                 .set("NEW_CODE", one.group)
                 .set("OLDSNAME", one.shortName)
@@ -104,14 +104,19 @@ void writeReferences(Database& database, const Companies& companies, const std::
             table.set("CODEL0", sectorCode)
                 .set("LEVEL_0", one.sector)
                 .set("CODEL1", branchCode)
-                .set("LEVEL_1", one.branch);
-            table.set("LEVEL2CHECK", members[branch] > 1 ? "T" : "F")
-                .set("CODEL2", own)
-                .set("LEVEL_2", one.shortName);
-            table.set("LEVEL3CHECK", "F")
-                .set("CODEL3", own)
-                .set("LEVEL_3", one.shortName)
-                .set("LEVEL4CHECK", "F");
+                .set("LEVEL_1", one.branch)
+                .set("LEVEL2CHECK", members[branch] > 1 ? "T" : "F");
+            // An industry that is not divided stands for itself on the levels below.
+            const auto setLevel = [&](const std::string& level, const std::string& name) {
+                const bool isDivided = !name.empty();
+                const int code = isDivided
+                                     ? sections.try_emplace(name, 901 + int(sections.size())).first->second
+                                     : std::stoi(one.group);
+                table.set("CODEL" + level, code).set("LEVEL_" + level, isDivided ? name : one.shortName);
+                table.set("LEVEL" + std::to_string(std::stoi(level) + 1) + "CHECK", isDivided ? "T" : "F");
+            };
+            setLevel("2", one.section);
+            setLevel("3", one.subsection);
             table.set("LEVEL_4", one.longName).insert();
         }
         table.set("OLD_CODE", "00000411")

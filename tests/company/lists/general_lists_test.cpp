@@ -118,6 +118,7 @@ TEST_F(GeneralLists, CollaboratorsHoldSharesOrHelp)
     ASSERT_TRUE(window);
     EXPECT_EQ(window->document().dump().section('\n', 1),
               "Rheinau Schaltanlagen GmbH\tGermany\t0.80\n"
+              "Elbtal Isolatoren AG\tGermany\t0.30\n"
               "Sagami Denki Co Ltd\tJapan\t\tGas-insulated switchgear up to 400 kV\n"
               "Halden Kraftteknik AB\tSweden\t\tWindings for large transformers\n"
               "Officine Valdarno SpA\tItaly\t\tTechnical\n");
