@@ -1,5 +1,4 @@
 #include "core/database/field_reader.h"
-#include "reports/company_from_grid.h"
 #include "reports/desk.h"
 #include "reports/list/list_screen.h"
 #include "reports/screen_registry.h"
@@ -9,10 +8,8 @@ namespace {
 
 ScreenResult chooseCountry(GridWindow& window, const FieldReader& record)
 {
-    SelectCompanyFromGrid(
-        window.desk(),
-        {"COUNTRY", record.FieldByNameAsString("COLL_CTRY"), record.FieldByNameAsString("CTRY_NAME")},
-        window.document(), 4, 1);
+    window.desk().chooseCompany(
+        {"COUNTRY", record.FieldByNameAsString("COLL_CTRY"), record.FieldByNameAsString("CTRY_NAME")});
     return ScreenResult::nothing();
 }
 
@@ -26,8 +23,7 @@ const ListScreen Collaborators{
     .fields = {{.heading = "Collaborators Name", .column = "COLL_NAME", .open = chooseCountry},
                {"Country", "CTRY_NAME"},
                {.heading = "% of Shares", .column = "PERC_SH", .pattern = "0.00", .zero = ""},
-               {"Remarks", "REMARK"},
-               {.column = "COLL_CTRY", .hidden = true}},
+               {"Remarks", "REMARK"}},
 };
 
 const ScreenFile screens([](ScreenRegistry& registry) { registry.add("ShowCollaborators", Collaborators); });

@@ -26,7 +26,7 @@ ScreenResult chooseCompany(GridWindow& window, const FieldReader& record)
     SelectCompanyFromGrid(
         window.desk(),
         {"COMPANY", record.FieldByNameAsString("CO_CODE"), record.FieldByNameAsString("CO_LNAME")},
-        window.document(), 1, 0);
+        window.document());
     return ScreenResult::nothing();
 }
 
@@ -35,10 +35,10 @@ ListScreen companies(const QString& sql, const QList<ListField>& figures)
     return {.sql = sql,
             .fields =
                 QList<ListField>{{.heading = "Company Name", .column = "CO_LNAME", .open = chooseCompany},
-                                 {.column = "CO_CODE", .hidden = true},
                                  {.heading = "Year", .column = "YRC", .align = Qt::AlignHCenter},
                                  {.heading = "UOM", .column = "UOM", .align = Qt::AlignHCenter}} +
                 figures,
+            .key = "CO_CODE",
             .periodField = "YRC"};
 }
 

@@ -143,13 +143,15 @@ int showMoney(GridDocument& grid, const MoneyView& money)
 
 namespace {
 
-// "EPS (Rs.)" becomes "EPS (US$)", and back.
+// "EPS (Rs.)" becomes "EPS (US$)", "EPS Rs." becomes "EPS US$", and back.
 void nameCurrency(GridDocument& grid, int column, int row, const MoneyView& money)
 {
     QString caption = grid.baseText(column, row);
-    const QString stored = "(" + MoneyView().label() + ")";
-    if (caption.contains(stored))
-        grid.showText(column, row, caption.replace(stored, "(" + money.label() + ")"));
+    const QString stored = MoneyView().label();
+    if (caption.endsWith(" " + stored))
+        grid.showText(column, row, caption.chopped(stored.size()) + money.label());
+    else if (caption.contains("(" + stored + ")"))
+        grid.showText(column, row, caption.replace("(" + stored + ")", "(" + money.label() + ")"));
 }
 
 // Converts one cell; false when its currency has no rate.

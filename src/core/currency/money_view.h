@@ -88,7 +88,7 @@ MoneyView loadMoneyView(TFIBXConnection& database, const QString& currency, cons
 // rate. Prices with something beside them ("245.60/120.30", "245.60 (12 Mar)") are converted too; changes in
 // per cent (variance_columns.h) are computed again, since rates differ from period to period. Summary rows are
 // left to those who computed them, unless they say how they are converted. "(Rs.)" in a heading or caption of
-// money names the currency.
+// money names the currency, and so does "Rs." at its end.
 int showMoney(GridDocument& grid, const MoneyView& money);
 int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowCount);
 

@@ -76,9 +76,17 @@ CompanyCodes PeersetCocode(const QString& kind, const QString& name)
     return own;
 }
 
-// An index is a column of MASTER that holds 'Y' for its companies.
+// An index is a column of MASTER that holds 'Y' for its companies. Some stand for a group of shares instead.
 CompanyCodes IndexCoCode(const QString& name)
 {
+    static const std::pair<const char*, const char*> shareGroups[] = {{"BSE - A GROUP", "'A'"},
+                                                                      {"BSE - B1 GROUP", "'B1'"},
+                                                                      {"BSE - B2 GROUP", "'B2', 'B'"},
+                                                                      {"BSE - Z GROUP", "'Z'"}};
+    for (const auto& [index, groups] : shareGroups) {
+        if (name.trimmed().compare(QLatin1StringView(index), Qt::CaseInsensitive) == 0)
+            return {"SELECT CO_CODE FROM MASTER WHERE SC_GROUP IN (" + QString(groups) + ")", {}};
+    }
     const QString column =
         g_Connection
             ->selectValue("SELECT TRIM(F.RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS F JOIN INDEXMAS "
@@ -94,10 +102,12 @@ CompanyCodes IndexCoCode(const QString& name)
 // Addresses name their state, but only the postal code tells their district.
 CompanyCodes LocationCoCode(const QString& key, const QString& addressKind)
 {
-    const QString place = key.startsWith("3-") ? "ST_CODE = :GROUPKEY"
-                          : key.startsWith("4-")
-                              ? "PIN IN (SELECT PIN_CODE FROM DBDPINM WHERE DIST_CODE = :GROUPKEY)"
-                              : "";
+    const QString place =
+        key.startsWith("2-")
+            ? "ST_CODE IN (SELECT CODE2 FROM REGION WHERE CAST(CODE1 AS VARCHAR(20)) = :GROUPKEY)"
+        : key.startsWith("3-") ? "ST_CODE = :GROUPKEY"
+        : key.startsWith("4-") ? "PIN IN (SELECT PIN_CODE FROM DBDPINM WHERE DIST_CODE = :GROUPKEY)"
+                               : "";
     if (place.isEmpty())
         return {};
     CompanyCodes codes =

@@ -170,6 +170,12 @@ QString GroupList::prompt(const QString& kindName)
     return kind ? kind->prompt : "";
 }
 
+QString GroupList::allOfKind(const QString& kindName)
+{
+    const Kind* kind = kindOf(kindName);
+    return kind ? kind->factSheet : "";
+}
+
 bool GroupList::isCompany(const QString& kind)
 {
     return kind == "COMPANY" || kind == "COMPANY-LISTED" || kind == "ACTIVE SET";

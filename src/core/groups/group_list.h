@@ -28,8 +28,9 @@ public:
     // kind.
     Found find(const QString& text, bool anywhere = false) const;
 
-    static QString prompt(const QString& kind); // "Enter House Name"
-    static bool isCompany(const QString& kind); // COMPANY, COMPANY-LISTED, ACTIVE SET
+    static QString prompt(const QString& kind);    // "Enter House Name"
+    static QString allOfKind(const QString& kind); // "Fact Sheet - All Houses"
+    static bool isCompany(const QString& kind);    // COMPANY, COMPANY-LISTED, ACTIVE SET
 
 private:
     struct Entry

@@ -258,6 +258,8 @@ private:
     void writeLine(const ListLine& line, const Sources& sources)
     {
         RowData data{.currOpt = line.isTotal ? "B" : "", .period = period(), .isSummary = line.isTotal};
+        if (!m_list.key.isEmpty())
+            data.key = m_records.FieldByNameAsString(m_list.key).trimmed();
         if (m_hasLinks)
             data.tags.insert(Record, m_records.RowNo - 1);
         const int row = addRow(data);

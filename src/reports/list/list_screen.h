@@ -66,6 +66,7 @@ struct ListScreen
 {
     QString sql = {};
     QList<ListField> fields = {};
+    QString key = {};         // column with what a row stands for, kept as the key of its data
     QString periodField = {}; // period or date whose rates convert a record's money
     int fixedColumns = 1;
     QString missing = {};    // what Null reads as

@@ -106,7 +106,7 @@ std::vector<int> rowsToCount(const GridDocument& grid)
 QString headingOf(const GridDocument& grid, int column, int top)
 {
     for (int row = top - 1; row >= 0; --row) {
-        const QString text = grid.text(column, row).trimmed();
+        const QString text = grid.baseText(column, row).trimmed(); // in the currency of the words above
         if (!text.isEmpty() && !grid.isNumber(column, row) && grid.isRowShown(row))
             return text;
     }
@@ -123,7 +123,9 @@ public:
 
     void fill()
     {
-        if (m_rows.empty() || hasWord(m_heading, TextWords)) {
+        const bool hasFigures = std::any_of(m_rows.begin(), m_rows.end(),
+                                            [this](int row) { return m_grid.isNumber(m_column, row); });
+        if (!hasFigures || hasWord(m_heading, TextWords)) {
             for (int line = 0; line < LineCount; ++line)
                 m_grid.setText(m_column, m_top + line, "N.A");
             return;

@@ -8,7 +8,7 @@
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
 #include "reports/industry_house.h"
-#include "reports/window_money.h"
+#include "reports/tools/market_shares.h"
 
 #include <QLayout>
 #include <QPushButton>
@@ -17,8 +17,6 @@ namespace {
 
 const QStringList Exchanges = {"BSE", "NSE"};
 const QStringList Adjustments = {"Adjusted", "Unadjusted"};
-const QString Actual = "Actual";
-const QString MarketShare = "Market Share";
 
 template <class Control>
 Control* withHint(Control* control, const QString& hint)
@@ -171,54 +169,24 @@ void TfrmSharePrice::showFactSheetBar(const QStringList& views, const QString& s
     auto* list = pnlFactsheet->get<ListCombo>("cmbFactsheet");
     auto* figures = pnlFactsheet->get<ListCombo>("scbCombo2");
     if (!pnlFactsheet->control("btnGo1")) {
-        connectGuarded(list, &ListCombo::chosen, this,
-                       [this, list] { act([&] { return m_showView(list->currentText()); }); });
-        figures->setEntries({Actual, MarketShare});
-        const auto go = [this, figures] {
-            restoreView();
-            if (figures->currentText() == MarketShare)
-                showMarketShares(document());
-            else
-                showMoney(document(), moneyOf(*this));
-        };
+        connectGuarded(list, &ListCombo::chosen, this, [this, list] {
+            act([&] {
+                const ScreenResult result = m_showView(list->currentText());
+                if (!result)
+                    list->selectText(m_shownView);
+                return result;
+            });
+        });
+        figures->setEntries(FigureChoices);
+        const auto go = [this, figures] { showFigures(*this, figures->currentText()); };
         connectGuarded(pnlFactsheet->add("btnGo1", new QPushButton("Go")), &QPushButton::clicked, this, go);
         connectGuarded(pnlFactsheet, &OptionBar::entered, this, go);
     }
     list->setEntries(views);
     list->selectText(shown);
-    figures->selectText(Actual);
+    m_shownView = shown;
+    figures->selectText(FigureChoices.first());
     pnlFactsheet->showControls({"cmbFactsheet", "scbCombo2", "btnGo1"});
-}
-
-void showMarketShares(GridDocument& grid)
-{
-    constexpr int firstRow = 2;
-    constexpr int firstColumn = 2;
-    if (grid.rowCount() < 4)
-        return;
-    const GridDocument::Batch batch(grid);
-    int total = grid.rowCount() - 1;
-    for (int row = firstRow; row < grid.rowCount(); ++row) {
-        if (grid.mark(0, row) != CellMark::None || !grid.picture(0, row).isNull()) {
-            total = row - 1;
-            break;
-        }
-    }
-    for (int column = firstColumn; column < grid.colCount(); ++column) {
-        if (grid.text(column, total).trimmed().isEmpty())
-            continue;
-        const double whole = grid.number(column, total).value_or(0);
-        grid.setText(column, total, "100");
-        for (int row = total + 2; row < grid.rowCount(); ++row) {
-            const std::optional<double> part = grid.number(column, row);
-            if (!part || whole == 0)
-                grid.setText(column, row, {});
-            else if (const double share = *part * 100 / whole; share > 0)
-                grid.setNumber(column, row, share, "0.0");
-            else
-                grid.setText(column, row, "- ");
-        }
-    }
 }
 
 void PriceChoices::storeIn(ScreenRequest& request) const

@@ -35,7 +35,7 @@ public:
     void setPriceGo(const QString& routine);                             // Go runs it with chosenPrices()
 
     // For fact sheets: a bar with the views that the sheet offers, and its figures as such or as shares of
-    // their totals. To be called after each fill.
+    // their totals. To be called after each fill. A view that leads nowhere is taken back.
     void showFactSheetBar(const QStringList& views, const QString& shown,
                           std::function<ScreenResult(const QString& view)> show);
 
@@ -46,10 +46,8 @@ private:
     QString m_viewCaption;
     OptionBar* const pnlFactsheet;
     std::function<ScreenResult(const QString&)> m_showView;
+    QString m_shownView;
 };
-
-// Figures of a fact sheet in percent of the row above its first row with a mark, or of its last one.
-void showMarketShares(GridDocument& grid);
 
 // What a screen of prices shows: the request's own choices, else those of the open window, else the last year
 // on the company's exchange.

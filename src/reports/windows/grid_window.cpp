@@ -58,6 +58,12 @@ bool GridWindow::restoreView()
     return true;
 }
 
+bool GridWindow::followMoney(const MoneyView& money)
+{
+    // What is shown instead of a kept view may be no money; the view follows when it comes back.
+    return ReportWindow::followMoney(money) || m_view;
+}
+
 void GridWindow::changeColours(const std::function<QColor(const QColor&)>& change)
 {
     if (m_view)

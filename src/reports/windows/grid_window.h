@@ -36,6 +36,7 @@ public:
 
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
     QList<TProfGrid*> grids() const override { return {ProfGrid1}; }
+    bool followMoney(const MoneyView& money) override;
     void changeColours(const std::function<QColor(const QColor&)>& change) override;
 
 private:

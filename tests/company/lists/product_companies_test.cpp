@@ -29,14 +29,14 @@ TEST_F(ProductCompanies, LatestYearOfEachThatConsumesOrMakesIt)
     EXPECT_TRUE(window->caption().endsWith("[No. of Cos: " + companies("RAWPROD") + "]"));
     choose(window, "cmbFactsheet", "Finished Products");
     EXPECT_TRUE(window->caption().endsWith("[No. of Cos: " + companies("FINPROD") + "]"));
-    EXPECT_EQ(window->document().text(4, 0), "% of STO");
+    EXPECT_EQ(window->document().text(3, 0), "% of STO");
 
     database().execute("DELETE FROM RAWPROD WHERE PRCODEN = '30049099'");
     choose(window, "cmbFactsheet", "Raw Materials");
     EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
     EXPECT_EQ(window->pnlBottom->get<ListCombo>("cmbFactsheet")->currentText(), "Finished Products");
 
-    const QString code = window->document().text(1, 1);
+    const QString code = window->document().rowData(1).key;
     clickCell(window, 0, 1);
     EXPECT_EQ(desk.selected.code, code);
 }

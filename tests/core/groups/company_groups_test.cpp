@@ -54,6 +54,11 @@ TEST_F(CompanyGroupsTest, GroupsAreTheirCompanies)
         {"LOCATION", "3-MH",
          "SELECT DISTINCT CO_CODE FROM COMAD WHERE \"TYPE\" = 'RGO' AND CITY IN ('Mumbai', 'Pune', 'Nagpur') "
          "ORDER BY 1"},
+        {"LOCATION", "2-2",
+         "SELECT DISTINCT CO_CODE FROM COMAD WHERE \"TYPE\" = 'RGO' AND CITY IN ('Kolkata', 'Durgapur', "
+         "'Jamshedpur', 'Bhubaneswar') ORDER BY 1"},
+        {"INDICES", "BSE - B2 Group",
+         "SELECT CO_CODE FROM MASTER WHERE SC_GROUP STARTING 'B' AND SC_GROUP <> 'B1' ORDER BY 1"},
         {"INDICES", "bse_sensex", "SELECT CO_CODE FROM MASTER WHERE BSE_SENSEX = 'Y' ORDER BY 1"},
     };
     for (const auto& group : cases) {
