@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/database/record_set.h"
+#include "core/database/result_table.h"
+
+#include <QHash>
+
+#include <map>
+#include <memory>
+#include <vector>
+
+// Some companies of the score board: their places on it, each once, in their order there.
+using Members = std::vector<int>;
+
+// Every company's latest figures, read once and held field by field.
+class ScoreBoard
+{
+public:
+    explicit ScoreBoard(const TRecordSet& records); // with a company (SNO), its name (CN) and figures
+    static std::shared_ptr<const ScoreBoard> ofDatabase();
+
+    int count() const { return m_records.RecordCount(); }
+    QString code(int place) const { return m_records.table().text(place, m_code); }
+    QString name(int place) const { return m_records.table().text(place, m_name).trimmed(); }
+    int placeOf(int company) const { return m_places.value(company, -1); }
+    Members all() const;
+
+    // Of all companies; what one lacks is no number (NaN). A field may be a quotient: "CMPR/BV".
+    using Figures = std::vector<double>;
+    const Figures& figures(const QString& field) const;
+    bool isText(const QString& field) const; // or a date
+    QString text(int place, const QString& field) const;
+
+private:
+    TRecordSet m_records;
+    int m_code;
+    int m_name;
+    QHash<int, int> m_places;
+    mutable std::map<QString, Figures> m_figures;
+};
+
+// The same that have a figure other than 0.
+Members withFigure(const ScoreBoard& board, const Members& companies, const QString& field);
