@@ -2,6 +2,7 @@
 
 #include "platform/grid/grid_document.h"
 #include "reports/desk.h"
+#include "reports/windows/grid_window.h"
 
 void SelectCompanyFromGrid(Desk& desk, const Selection& clicked, const GridDocument& grid)
 {
@@ -19,4 +20,21 @@ void SelectCompanyFromGrid(Desk& desk, const Selection& clicked, const GridDocum
     }
     desk.SelectCompanies(clicked.module, names, codes);
     desk.chooseCompany(clicked);
+}
+
+void followCompanies(GridWindow& window)
+{
+    const auto isCompany = [&window](int column, int row) {
+        const GridDocument& grid = window.document();
+        return column == 0 && row >= grid.fixedRows() && !grid.rowData(row).key.isEmpty();
+    };
+    window.setOpener(
+        [&window, isCompany](int column, int row) {
+            const GridDocument& grid = window.document();
+            if (isCompany(column, row))
+                SelectCompanyFromGrid(window.desk(), {"COMPANY", grid.rowData(row).key, grid.text(0, row)},
+                                      grid);
+            return ScreenResult::nothing();
+        },
+        isCompany);
 }

@@ -2,8 +2,6 @@
 
 #include "core/groups/group_list.h"
 
-#include <algorithm>
-
 Classification::Classification(const TRecordSet& records, const ScoreBoard& board)
 {
     const ResultTable& table = records.table();
@@ -14,23 +12,28 @@ Classification::Classification(const TRecordSet& records, const ScoreBoard& boar
         const int place = hasCompany ? board.placeOf(int(table.integer(row, 0))) : -1;
         if (hasCompany && place < 0)
             continue;
+        const int order = int(table.integer(row, 1));
         CompanyGroup* group = &all;
-        for (int column = 1; column < table.columnCount() && !table.isNull(row, column); column += 2) {
+        for (int column = 2; column < table.columnCount() && !table.isNull(row, column); column += 2) {
             const QString key = table.text(row, column).trimmed();
             const auto [found, isNew] = m_groups.try_emplace(key.toUpper());
             if (isNew) {
-                found->second = {.key = key, .name = table.text(row, column + 1).trimmed(), .above = group};
+                found->second = {.key = key,
+                                 .name = table.text(row, column + 1).trimmed(),
+                                 .above = group,
+                                 .place = order};
                 group->parts.push_back(&found->second);
             }
             group = &found->second;
+            group->place = std::min(group->place, order);
             if (hasCompany)
                 group->companies.push_back(place);
         }
     }
     for (auto& [key, group] : m_groups) {
-        Members& companies = group.companies;
-        std::sort(companies.begin(), companies.end());
-        companies.erase(std::unique(companies.begin(), companies.end()), companies.end());
+        group.companies = eachOnce(std::move(group.companies));
+        std::sort(group.parts.begin(), group.parts.end(),
+                  [](const CompanyGroup* a, const CompanyGroup* b) { return a->place < b->place; });
     }
 }
 

@@ -10,7 +10,8 @@ struct CompanyGroup
     QString key; // as GetCoCodeList() takes it: "3-15-5"
     QString name;
     const CompanyGroup* above = nullptr;
-    std::vector<const CompanyGroup*> parts = {}; // none: its companies stand alone
+    int place = 0;
+    std::vector<const CompanyGroup*> parts = {}; // by their places; none: its companies stand alone
     Members companies = {};
 };
 
@@ -18,8 +19,9 @@ struct CompanyGroup
 class Classification
 {
 public:
-    // Records name a company, then key and name of its group on every level from the top; a level without a
-    // key ends the way. A group without companies has Null in place of one.
+    // Records name a company and the place of its lowest group among all, then key and name of its group on
+    // every level from the top; a level without a key ends the way. A group without companies has Null in
+    // place of one.
     Classification(const TRecordSet& records, const ScoreBoard& board);
     Classification(const Classification&) = delete;
     Classification& operator=(const Classification&) = delete;

@@ -22,25 +22,35 @@ struct EarningsRule
 class FactSheetGrid
 {
 public:
-    // Own columns stand between the names and the figures.
+    // Between names and figures stand the numbers of companies, or the sheet's own columns.
     FactSheetGrid(std::shared_ptr<const ScoreBoard> board, const QList<FactSheetColumn>& columns,
-                  const QStringList& ownHeadings = {"NOC"});
+                  const QStringList& ownHeadings = {});
 
     int addTotals(const QString& name, const Members& companies, const QString& key = {});
     void endHeadings();
     int addGroup(const QString& name, const Members& companies, const QString& key);
     int addCompany(int place);
-    // Without a ratio the cells stay as they are.
+    std::function<QString(int place, const QString& field)>
+        missing; // what companies show for it, if anything
+    // Companies are listed only when they have what other figures are divided by.
+    Members listed(Members companies) const;
     void showPriceEarnings(int row, const Members& companies, const EarningsRule& rule);
+    // Market value by another sum. With too little to divide by, the cell stays as it is.
+    void showValueBy(const QString& field, double above, const QString& ratio, int row,
+                     const Members& companies);
+
+    // Gives all columns their widths. In lists of thousands, measuring each figure takes longer than reading
+    // them all. Not for figures that are converted.
+    void fitColumns();
 
     const GridDocument& grid() const { return m_grid; }
     GridDocument& grid() { return m_grid; }
     int columnOf(const QString& field) const; // -1: none
 
-    // Shows the totals above in a currency and unit. Each company counts at the rate of its year, as its own
-    // figures do.
+    // Sheets stay in rupees, but for those that follow the currency. Then this shows the totals above in one:
+    // each company counts at the rate of its year, as its own figures do.
     using ShowTotals = std::function<void(GridDocument& grid, const MoneyView& money)>;
-    ShowTotals totalsInMoney() const;
+    ShowTotals followMoney();
 
 private:
     int addRow(const QString& name, const RowData& data);
@@ -49,8 +59,15 @@ private:
 
     std::shared_ptr<const ScoreBoard> m_board;
     QList<FactSheetColumn> m_columns;
-    std::vector<const ScoreBoard::Figures*> m_figures; // of the columns; null: texts
-    int m_first;                                       // column of the figures
+    struct Source // of a column
+    {
+        const ScoreBoard::Figures* figures; // null: texts
+        bool isPeriod;
+        QString pattern;
+    };
+    std::vector<Source> m_sources;
+    bool m_hasCounts;
+    int m_first; // column of the figures
     GridDocument m_grid;
     QList<std::pair<QString, Members>> m_totals;
 };

@@ -11,45 +11,47 @@
 
 namespace {
 
-// Each SELECT gives a company, then key and name of its group on every level from the top.
+// Each SELECT gives a company, the place of its group among all, then key and name of its group on every
+// level from the top. Places are numbered before companies are joined: sorting thousands of names takes long.
 
 const char* const Industries = R"(
-    SELECT D.CO_CODE, '2-' || CODEL0, LEVEL_0,
+    SELECT D.CO_CODE, PLACE, '2-' || CODEL0, LEVEL_0,
            IIF(LEVEL2CHECK = 'T', '3-' || CODEL1 || '-' || CODEL0, '6-' || OLD_CODE), LEVEL_1,
            IIF(LEVEL2CHECK <> 'T', NULL,
                IIF(LEVEL3CHECK = 'T', '4-' || CODEL2 || '-' || CODEL1, '6-' || OLD_CODE)), LEVEL_2,
            IIF(LEVEL3CHECK <> 'T', NULL, IIF(LEVEL4CHECK = 'T', '5-' || CODEL3, '6-' || OLD_CODE)), LEVEL_3,
            IIF(LEVEL4CHECK <> 'T', NULL, '6-' || OLD_CODE), LEVEL_4
-    FROM INDCDATA D JOIN INDUSTRY ON OLD_CODE = D.NEW335
-    ORDER BY CODEL0, CODEL1, LEVEL_2, LEVEL_3, LEVEL_4)";
+    FROM (SELECT I.*, ROW_NUMBER() OVER (ORDER BY CODEL0, CODEL1, LEVEL_2, LEVEL_3, LEVEL_4) AS PLACE
+          FROM INDUSTRY I) JOIN INDCDATA D ON D.NEW335 = OLD_CODE)";
 
 // A subgroup that is not divided stands for its one house.
 const char* const Houses = R"(
-    SELECT D.CO_CODE, '2-' || GRPCODE, "GROUP", IIF(IS_DIVIDED, '3-' || GRPCODE1, '4-' || HOUSE), GROUP1,
-           IIF(IS_DIVIDED, '4-' || HOUSE, NULL), HSE_NAME
-    FROM COMPDATA D JOIN (SELECT HOUSE.*, UPPER(TRIM(GROUP2CHECK)) NOT IN ('F', 'FALSE') AS IS_DIVIDED
-                          FROM HOUSE) ON HOUSE = D.HSE_CODE
-    ORDER BY GRPCODE, GRPCODE1, HSE_NAME)";
+    SELECT D.CO_CODE, PLACE, '2-' || GRPCODE, "GROUP", IIF(IS_DIVIDED, '3-' || GRPCODE1, '4-' || HOUSE),
+           GROUP1, IIF(IS_DIVIDED, '4-' || HOUSE, NULL), HSE_NAME
+    FROM (SELECT H.*, UPPER(TRIM(GROUP2CHECK)) NOT IN ('F', 'FALSE') AS IS_DIVIDED,
+                 ROW_NUMBER() OVER (ORDER BY GRPCODE, GRPCODE1, HSE_NAME) AS PLACE
+          FROM HOUSE H) JOIN COMPDATA D ON D.HSE_CODE = HOUSE)";
 
 const char* const Locations = R"(
-    SELECT A.CO_CODE, '2-' || R.CODE1, R.LEVEL1, '3-' || R.CODE2, R.LEVEL2, '4-' || D.DIST_CODE, D.DIST_NAME
-    FROM COMAD A JOIN DBDPINM P ON P.PIN_CODE = A.PIN JOIN DBDDISTM D ON D.DIST_CODE = P.DIST_CODE
-    JOIN REGION R ON R.CODE2 = D.ST_CODE
-    WHERE A."TYPE" = 'RGO' ORDER BY R.LEVEL1, R.LEVEL2, D.DIST_NAME)";
+    SELECT A.CO_CODE, PLACE, '2-' || CODE1, LEVEL1, '3-' || CODE2, LEVEL2, '4-' || D.DIST_CODE, DIST_NAME
+    FROM (SELECT R.*, DIST_CODE, DIST_NAME,
+                 ROW_NUMBER() OVER (ORDER BY LEVEL1, LEVEL2, DIST_NAME) AS PLACE
+          FROM REGION R JOIN DBDDISTM ON ST_CODE = CODE2) D
+    JOIN DBDPINM P ON P.DIST_CODE = D.DIST_CODE JOIN COMAD A ON A.PIN = P.PIN_CODE AND A."TYPE" = 'RGO')";
 
 const char* const Bankers = R"(
-    SELECT B.CO_CODE, B.BANK_CODE, M.BNK_NAME
-    FROM BANKERS B JOIN BANKMAS M ON M.BNK_CODE = B.BANK_CODE ORDER BY B.BANK_CODE)";
+    SELECT CO_CODE, PLACE, BNK_CODE, BNK_NAME
+    FROM (SELECT M.*, ROW_NUMBER() OVER (ORDER BY BNK_CODE) AS PLACE FROM BANKMAS M)
+    JOIN BANKERS ON BANK_CODE = BNK_CODE)";
 
 const char* const Countries = R"(
-    SELECT C.CO_CODE, C.COLL_CTRY, M.CTRY_NAME
-    FROM COLLABORATOR C JOIN CTRYMAS M ON M.CTRY_CODE = C.COLL_CTRY
-    WHERE C.PERC_SH > 0 ORDER BY C.COLL_CTRY)";
+    SELECT CO_CODE, PLACE, CTRY_CODE, CTRY_NAME
+    FROM (SELECT M.*, ROW_NUMBER() OVER (ORDER BY CTRY_CODE) AS PLACE FROM CTRYMAS M)
+    JOIN COLLABORATOR ON COLL_CTRY = CTRY_CODE WHERE PERC_SH > 0)";
 
 const char* const Exchanges = R"(
-    SELECT L.CO_CODE, L.ST_CODE, M.STK_NAME
-    FROM LISTINGS L JOIN STEXMAS M ON M.STK_CODE = L.ST_CODE
-    WHERE L.ST_CODE NOT IN (25, 26) ORDER BY L.ST_CODE)";
+    SELECT CO_CODE, ST_CODE, ST_CODE, STK_NAME FROM LISTINGS JOIN STEXMAS ON STK_CODE = ST_CODE
+    WHERE ST_CODE NOT IN (25, 26))";
 
 struct Counted
 {
@@ -138,8 +140,9 @@ TRecordSet namedGroups(const QString& module, const QStringList& names)
     QStringList parts;
     SqlValues values;
     for (const QString& name : names) {
-        const QString mark = "NAME" + QString::number(parts.size());
-        const QString path = "CAST(:" + mark + " AS VARCHAR(255)), CAST(:" + mark + " AS VARCHAR(255)) FROM ";
+        const QString place = QString::number(parts.size()), mark = "NAME" + place;
+        const QString path =
+            place + ", CAST(:" + mark + " AS VARCHAR(255)), CAST(:" + mark + " AS VARCHAR(255)) FROM ";
         values.add(mark, name);
         parts << "SELECT CAST(NULL AS INTEGER), " + path + "RDB$DATABASE";
         const CompanyCodes companies = GetCoCodeList(module, name);
@@ -166,16 +169,6 @@ Members counted(const ScoreBoard& board, Members companies, Counted which)
     return which.withBookValue ? withFigure(board, companies, "BV") : companies;
 }
 
-// Companies are listed when what others of their figures are divided by is there.
-Members listed(const ScoreBoard& board, Members companies, const QList<FactSheetColumn>& columns)
-{
-    for (const FactSheetColumn& column : columns) {
-        if (column.field.contains('/'))
-            companies = withFigure(board, companies, column.field.section('/', 1, 1).trimmed());
-    }
-    return companies;
-}
-
 QList<const CompanyGroup*> fromTop(const CompanyGroup* group)
 {
     QList<const CompanyGroup*> path;
@@ -192,10 +185,6 @@ FactSheetGrid factSheet(const Kind& kind, const CompanyGroup& group,
     QList<FactSheetColumn> columns = factSheetLayout();
     if (hasParts)
         columns.removeIf([](const FactSheetColumn& column) { return !column.isSummed; });
-    if (hasParts || !kind.isMoney) {
-        for (FactSheetColumn& column : columns)
-            column.currOpt = "N";
-    }
 
     FactSheetGrid sheet(board, columns);
     const Counted which = group.above ? kind.below : kind.atTop;
@@ -217,9 +206,9 @@ FactSheetGrid factSheet(const Kind& kind, const CompanyGroup& group,
         }
         return sheet;
     }
-    const Members shown = listed(*board, companies, columns);
+    const Members shown = sheet.listed(companies);
     sheet.showPriceEarnings(row, kind.earnings.counts ? shown : companies, kind.earnings);
-    for (const int place : shown) {
+    for (const int place : byName(*board, shown)) {
         const int added = sheet.addCompany(place);
         if (!kind.hasOwnEarnings)
             sheet.showPriceEarnings(added, {place}, OfTotals);
@@ -260,24 +249,42 @@ ScreenResult openGroup(Desk& desk, const QString& module, const QString& key, co
     return desk.open(request);
 }
 
-bool isLink(const GridDocument& grid, const Kind& kind, int column, int row)
-{
-    const RowData data = grid.rowData(row);
-    return column == 0 && !data.isSummary && !data.key.isEmpty() &&
-           (kind.hasLevels || row >= grid.fixedRows());
-}
-
+// What a click on a name opens; above the sort row only groups that have parts.
 ScreenResult follow(TfrmFactsheet& window, const Kind& kind, bool hasParts, int row)
 {
     const GridDocument& grid = window.document();
     const QString key = grid.rowData(row).key, name = grid.text(0, row);
-    if (!hasParts && row >= grid.fixedRows())
-        SelectCompanyFromGrid(window.desk(), {"COMPANY", key, name}, grid);
-    else if (!kind.hasLevels)
+    if (kind.hasLevels && (hasParts || row < grid.fixedRows()))
+        return openGroup(window.desk(), kind.module, key, name);
+    if (hasParts)
         window.desk().chooseCompany({kind.module, key, name});
     else
-        return openGroup(window.desk(), kind.module, key, name);
+        SelectCompanyFromGrid(window.desk(), {"COMPANY", key, name}, grid);
     return ScreenResult::nothing();
+}
+
+void followNames(TfrmFactsheet& window, const Kind& kind, bool hasParts)
+{
+    const auto isLink = [&window, &kind](int column, int row) {
+        const GridDocument& grid = window.document();
+        return column == 0 && !grid.rowData(row).key.isEmpty() && (kind.hasLevels || row >= grid.fixedRows());
+    };
+    window.setOpener(
+        [=, &window, &kind](int column, int row) {
+            return isLink(column, row) ? follow(window, kind, hasParts, row) : ScreenResult::nothing();
+        },
+        isLink);
+}
+
+TfrmFactsheet* openInMoney(const ScreenRequest& request, Desk& desk, FactSheetGrid& sheet)
+{
+    const FactSheetGrid::ShowTotals showTotals = sheet.followMoney();
+    showTotals(sheet.grid(), moneyFor(request, desk.findWindow<TfrmFactsheet>(request)));
+    auto* window = openGrid<TfrmFactsheet>(request, desk, sheet.grid());
+    window->onMoneyChange([window, showTotals](const MoneyView&, const MoneyView& now) {
+        showTotals(window->document(), now);
+    });
+    return window;
 }
 
 ScreenResult showFactSheet(const Kind& kind, ScreenRequest request, Desk& desk)
@@ -287,9 +294,8 @@ ScreenResult showFactSheet(const Kind& kind, ScreenRequest request, Desk& desk)
     const CompanyGroup* group = groups.find(request.code);
     if (!group)
         return ScreenResult::noData();
-    const FactSheetGrid sheet = factSheet(kind, *group, board);
-    GridDocument grid = sheet.grid();
-    if (grid.rowCount() == grid.fixedRows())
+    FactSheetGrid sheet = factSheet(kind, *group, board);
+    if (sheet.grid().rowCount() == sheet.grid().fixedRows())
         return ScreenResult::noData();
 
     if (kind.hasLevels) {
@@ -297,16 +303,10 @@ ScreenResult showFactSheet(const Kind& kind, ScreenRequest request, Desk& desk)
         request.hChild = "LEVEL" + request.code.trimmed().left(1);
     }
     request.dChild = "FACT SHEET";
-    const FactSheetGrid::ShowTotals showTotals = sheet.totalsInMoney();
-    showTotals(grid, moneyFor(request, desk.findWindow<TfrmFactsheet>(request)));
-    auto* window = openGrid<TfrmFactsheet>(request, desk, grid);
-    window->onMoneyChange([window, showTotals](const MoneyView&, const MoneyView& now) {
-        showTotals(window->document(), now);
-    });
     const bool hasParts = !group->parts.empty();
-    window->setOpener(
-        [window, &kind, hasParts](int, int row) { return follow(*window, kind, hasParts, row); },
-        [window, &kind](int column, int row) { return isLink(window->document(), kind, column, row); });
+    TfrmFactsheet* window = kind.isMoney && !hasParts ? openInMoney(request, desk, sheet)
+                                                      : openGrid<TfrmFactsheet>(request, desk, sheet.grid());
+    followNames(*window, kind, hasParts);
     nameSheet(*window, kind, *group);
     window->showFigureChoice();
     return ScreenResult::window(window);

@@ -8,17 +8,39 @@
 #include <limits>
 #include <numeric>
 
-ScoreBoard::ScoreBoard(const TRecordSet& records)
-    : m_records(records), m_code(records.FieldIndex("SNO")), m_name(records.FieldIndex("CN"))
+ScoreBoard::ScoreBoard(const TRecordSet& records) : m_records(records)
 {
+    const int code = records.FieldIndex("SNO");
     m_places.reserve(count());
     for (int place = 0; place < count(); ++place)
-        m_places.insert(int(records.table().integer(place, m_code)), place);
+        m_places.insert(int(records.table().integer(place, code)), place);
+}
+
+void ScoreBoard::add(const TRecordSet& records)
+{
+    const ResultTable& table = records.table();
+    const int code = records.FieldIndex("SNO");
+    std::vector<int> places;
+    for (int row = 0; row < table.rowCount(); ++row)
+        places.push_back(placeOf(int(table.integer(row, code))));
+    for (int column = 0; column < table.columnCount(); ++column) {
+        Figures figures = nothing();
+        for (int row = 0; row < table.rowCount(); ++row) {
+            if (places[row] >= 0 && !table.isNull(row, column))
+                figures[places[row]] = table.number(row, column);
+        }
+        m_figures.insert_or_assign(records.FieldName(column).toUpper(), std::move(figures));
+    }
+}
+
+ScoreBoard::Figures ScoreBoard::nothing() const
+{
+    return Figures(count(), std::numeric_limits<double>::quiet_NaN());
 }
 
 std::shared_ptr<const ScoreBoard> ScoreBoard::ofDatabase()
 {
-    return std::make_shared<const ScoreBoard>(g_Connection->select("SELECT * FROM SCOREBOARD ORDER BY CN"));
+    return std::make_shared<const ScoreBoard>(g_Connection->select("SELECT * FROM SCOREBOARD"));
 }
 
 Members ScoreBoard::all() const
@@ -34,7 +56,7 @@ const ScoreBoard::Figures& ScoreBoard::figures(const QString& field) const
     if (known != m_figures.end())
         return known->second;
 
-    Figures figures(count(), std::numeric_limits<double>::quiet_NaN());
+    Figures figures = nothing();
     if (const qsizetype by = field.indexOf('/'); by > 0) {
         const Figures& above = this->figures(field.left(by).trimmed());
         const Figures& below = this->figures(field.mid(by + 1).trimmed());
@@ -63,10 +85,37 @@ QString ScoreBoard::text(int place, const QString& field) const
 
 bool ScoreBoard::isText(const QString& field) const
 {
-    if (field.contains('/'))
+    if (field.contains('/') || m_figures.contains(field))
         return false;
     const FieldCategory type = m_records.FieldType(m_records.FieldIndex(field));
     return type == ftString || type == ftMemo || type == ftDate || type == ftDateTime;
+}
+
+std::optional<double> sumOf(const ScoreBoard::Figures& figures, const Members& companies)
+{
+    std::optional<double> sum;
+    for (const int place : companies) {
+        if (!std::isnan(figures[place]))
+            sum = sum.value_or(0) + figures[place];
+    }
+    return sum;
+}
+
+Members eachOnce(Members companies)
+{
+    std::sort(companies.begin(), companies.end());
+    companies.erase(std::unique(companies.begin(), companies.end()), companies.end());
+    return companies;
+}
+
+Members byName(const ScoreBoard& board, Members companies)
+{
+    QHash<int, QString> names;
+    for (const int place : companies)
+        names.insert(place, board.name(place).toUpper());
+    std::stable_sort(companies.begin(), companies.end(),
+                     [&names](int a, int b) { return names[a] < names[b]; });
+    return companies;
 }
 
 Members withFigure(const ScoreBoard& board, const Members& companies, const QString& field)

@@ -92,13 +92,16 @@ QList<int> fittedWidths(GridDocument grid, const QFont& font)
 
 void fitColumns(GridDocument& grid, const QFont& font)
 {
-    if (grid.look().isPlaced)
-        return;
-    const QList<int> fitted = fittedWidths(grid, font);
+    QList<int> columns;
     for (int col = 0; col < grid.colCount(); ++col) {
         if (grid.isColVisible(col) && grid.colWidth(col) == grid.defaultColWidth())
-            grid.setColWidth(col, fitted.at(col));
+            columns << col;
     }
+    if (columns.isEmpty() || grid.look().isPlaced)
+        return;
+    const QList<int> fitted = fittedWidths(grid, font);
+    for (const int col : std::as_const(columns))
+        grid.setColWidth(col, fitted.at(col));
 }
 
 FittedColumns::FittedColumns(GridDocument& grid, const QFont& font)

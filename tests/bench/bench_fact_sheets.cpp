@@ -1,0 +1,56 @@
+#include "core/login/data_folder.h"
+#include "core/session/session.h"
+#include "platform/windows/style.h"
+#include "support/database/test_session.h"
+#include "support/routing_desk.h"
+
+#include <benchmark/benchmark.h>
+
+// Fact sheets of all companies against reading the score board. What counts is the ratio of one run.
+//
+//     bench_fact_sheets DATAFOLDER
+
+namespace {
+
+void scoreBoard(benchmark::State& state)
+{
+    for (auto _ : state)
+        state.counters["companies"] = g_Connection->select("SELECT * FROM SCOREBOARD").RecordCount();
+}
+BENCHMARK(scoreBoard)->Unit(benchmark::kMillisecond);
+
+void open(benchmark::State& state, const char* kind, const char* code)
+{
+    for (auto _ : state) {
+        RoutingDesk desk;
+        const ScreenResult result =
+            desk.open(QString("%1|FACT SHEET|ACTUAL|%2|Companies|FACT SHEET|ACTUAL").arg(kind, code));
+        if (!result)
+            state.SkipWithError("nothing opened");
+    }
+}
+BENCHMARK_CAPTURE(open, industries, "INDUSTRY", "1-999999")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(open, houses, "HOUSE", "1-999999")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(open, places, "LOCATION", "1-999999")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(open, indices, "INDICES", "1-999999")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(open, banks, "BANKER", "1-999999")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(open, exchanges, "STOCK EXCHANGE", "1-999999")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(open, companiesOfAnExchange, "STOCK EXCHANGE", "1")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(open, listedCompanies, "COMPANY-LISTED", "1-999999")->Unit(benchmark::kMillisecond);
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    applyStyle(application);
+    benchmark::Initialize(&argc, argv);
+    if (argc != 2)
+        qFatal("bench_fact_sheets DATAFOLDER");
+    openDatabase(DataFolder(argv[1]));
+    beginSession("ANALYST");
+    benchmark::RunSpecifiedBenchmarks();
+    closeDatabase();
+    return 0;
+}
