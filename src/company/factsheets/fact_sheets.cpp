@@ -159,7 +159,9 @@ TRecordSet groupsOf(const Kind& kind, const QString& code)
 {
     if (*kind.sql)
         return g_Connection->select(kind.sql);
-    return namedGroups(kind.module, code == GroupList::AllOfKind ? indexNames() : QStringList(code));
+    const QString module = kind.module;
+    const bool areIndices = module == "INDICES" && code == GroupList::AllOfKind;
+    return namedGroups(module, areIndices ? indexNames() : QStringList(code));
 }
 
 Members counted(const ScoreBoard& board, Members companies, Counted which)
@@ -292,7 +294,7 @@ ScreenResult showFactSheet(const Kind& kind, ScreenRequest request, Desk& desk)
     const std::shared_ptr<const ScoreBoard> board = ScoreBoard::ofDatabase();
     const Classification groups(groupsOf(kind, request.code.trimmed()), *board);
     const CompanyGroup* group = groups.find(request.code);
-    if (!group)
+    if (!group || (!group->above && group->parts.empty()))
         return ScreenResult::noData();
     FactSheetGrid sheet = factSheet(kind, *group, board);
     if (sheet.grid().rowCount() == sheet.grid().fixedRows())
@@ -302,7 +304,6 @@ ScreenResult showFactSheet(const Kind& kind, ScreenRequest request, Desk& desk)
         request.hParent.clear();
         request.hChild = "LEVEL" + request.code.trimmed().left(1);
     }
-    request.dChild = "FACT SHEET";
     const bool hasParts = !group->parts.empty();
     TfrmFactsheet* window = kind.isMoney && !hasParts ? openInMoney(request, desk, sheet)
                                                       : openGrid<TfrmFactsheet>(request, desk, sheet.grid());

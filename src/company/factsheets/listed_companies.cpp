@@ -49,7 +49,7 @@ const std::pair<const char*, const char*> Ratios[] = {
 // What stands where a company has no figure. Growth from nothing has none either.
 QString missing(const ScoreBoard& board, int place, const QString& field)
 {
-    if (field.contains("YRC"))
+    if (field.contains("YRC") || field == "CMPR/BV")
         return {};
     if (field == "QTRGR" || field == "PQTRGR")
         return board.figures(field == "QTRGR" ? "SECONDNP" : "THIRDNP")[place] == 0 ? "" : "-";

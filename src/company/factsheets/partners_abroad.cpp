@@ -73,6 +73,7 @@ TfrmSharePrice* openPartners(const QString& view, ScreenRequest request, Desk& d
     }
 
     request.options.insert("view", view);
+    request.dChild = "Fact Sheet";
     auto* window = openGrid<TfrmSharePrice>(request, desk, sheet.grid());
     window->setWindowTitle("COUNTRY - Fact Sheet - " + request.coName);
     window->setViewCaption("COUNTRY >> " + request.coName +
