@@ -193,6 +193,7 @@ int FactSheetGrid::columnOf(const QString& field) const
 
 FactSheetGrid::ShowTotals FactSheetGrid::followMoney()
 {
+    m_grid.setText(0, 0, {}); // the window names its own
     for (int i = 0; i < m_columns.size(); ++i)
         m_grid.setColData(m_first + i, {.field = m_columns[i].field, .currOpt = m_columns[i].currOpt});
     return [board = m_board, totals = m_totals](GridDocument& grid, const MoneyView& money) {

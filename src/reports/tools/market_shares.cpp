@@ -59,6 +59,11 @@ void showMarketShares(GridDocument& grid)
 void showFigures(GridWindow& window, const QString& choice)
 {
     window.restoreView();
-    if (choice == FigureChoices.last())
-        showMarketShares(window.document());
+    if (choice != FigureChoices.last())
+        return;
+    GridDocument& grid = window.document();
+    showMarketShares(grid);
+    if (const QString unit = grid.text(0, 0);
+        unit == window.currencyCaption() || unit == MoneyView().caption())
+        grid.setText(0, 0, choice); // which is neither rupees nor crores
 }

@@ -1,4 +1,4 @@
-#include "core/currency/money_view.h"
+#include "reports/tools/grid_statistics.h"
 #include "reports/window_money.h"
 #include "support/screen_test.h"
 
@@ -158,7 +158,11 @@ TEST_F(FactSheets, OfAnIndustryFollowTheCurrencyWithTheirTotals)
     changeMoney(*window, loadMoneyView(database(), "S1", "Mn."));
     EXPECT_TRUE(window->windowTitle().endsWith("(Curr: US$ in Mn.)"));
     const GridDocument& grid = window->document();
-    EXPECT_EQ(grid.text(11, 1), "EPS US$");
+    EXPECT_EQ(grid.text(0, 0) + ", " + grid.text(11, 1), "US$ in Mn., EPS US$");
+    const int below = grid.fixedRows() - 1;
+    addStatistics(window->document(), below);
+    EXPECT_EQ(grid.text(11, below + 3), "-") << "earnings per share are not added up, whatever the currency";
+    removeStatistics(window->document());
     // One of the companies reports to December, at another rate.
     double sum = 0;
     for (int row = grid.fixedRows(); row < grid.rowCount(); ++row)
@@ -169,7 +173,7 @@ TEST_F(FactSheets, OfAnIndustryFollowTheCurrencyWithTheirTotals)
 
     choose(window, "scbCombo2", "Market Share");
     go(window);
-    const QString shares = grid.dump();
+    EXPECT_EQ(grid.text(0, 0), "Market Share");
     EXPECT_EQ(figure(window, "Food Processing", "NP"), "100");
     changeMoney(*window, loadMoneyView(database(), "S17", "Cr."));
     EXPECT_EQ(figure(window, "Oberhaus Rasayan Foods Ltd", "NP"), "11.2");

@@ -58,6 +58,7 @@ TEST(GridStatistics, DescribeEachColumnAndGoAway)
         {"Sales", {"-3", "4"}, {"4.00", "-3.00", "7.00", "1.00", "2", "0.50", "0.50", "N.A", ""}},
         {"EPS Rs.", {"2", "4", "6"}, {"6.00", "2.00", "4.00", "-", "3", "-", "4.00", "N.A", "2.00"}},
         {"Company Name", {"2", "4"}, none},
+        {"Price Date", {"30/12/2026", "29/12/2026"}, none},
     };
     for (const auto& [heading, values, lines] : cases) {
         QStringList rows{"Item|" + heading};
