@@ -17,18 +17,18 @@ namespace {
 const char* const Industries = R"(
     SELECT D.CO_CODE, PLACE, '2-' || CODEL0, LEVEL_0,
            IIF(LEVEL2CHECK = 'T', '3-' || CODEL1 || '-' || CODEL0, '6-' || OLD_CODE), LEVEL_1,
-           IIF(LEVEL2CHECK <> 'T', NULL,
-               IIF(LEVEL3CHECK = 'T', '4-' || CODEL2 || '-' || CODEL1, '6-' || OLD_CODE)), LEVEL_2,
-           IIF(LEVEL3CHECK <> 'T', NULL, IIF(LEVEL4CHECK = 'T', '5-' || CODEL3, '6-' || OLD_CODE)), LEVEL_3,
-           IIF(LEVEL4CHECK <> 'T', NULL, '6-' || OLD_CODE), LEVEL_4
+           IIF(LEVEL2CHECK = 'T',
+               IIF(LEVEL3CHECK = 'T', '4-' || CODEL2 || '-' || CODEL1, '6-' || OLD_CODE), NULL), LEVEL_2,
+           IIF(LEVEL3CHECK = 'T', IIF(LEVEL4CHECK = 'T', '5-' || CODEL3, '6-' || OLD_CODE), NULL), LEVEL_3,
+           IIF(LEVEL4CHECK = 'T', '6-' || OLD_CODE, NULL), LEVEL_4
     FROM (SELECT I.*, ROW_NUMBER() OVER (ORDER BY CODEL0, CODEL1, LEVEL_2, LEVEL_3, LEVEL_4) AS PLACE
           FROM INDUSTRY I) JOIN INDCDATA D ON D.NEW335 = OLD_CODE)";
 
-// A subgroup that is not divided stands for its one house.
+// A subgroup that is not divided ("F", "...False") stands for its one house.
 const char* const Houses = R"(
     SELECT D.CO_CODE, PLACE, '2-' || GRPCODE, "GROUP", IIF(IS_DIVIDED, '3-' || GRPCODE1, '4-' || HOUSE),
            GROUP1, IIF(IS_DIVIDED, '4-' || HOUSE, NULL), HSE_NAME
-    FROM (SELECT H.*, UPPER(TRIM(GROUP2CHECK)) NOT IN ('F', 'FALSE') AS IS_DIVIDED,
+    FROM (SELECT H.*, UPPER(TRIM(COALESCE(GROUP2CHECK, 'T'))) NOT SIMILAR TO 'F|%FALSE' AS IS_DIVIDED,
                  ROW_NUMBER() OVER (ORDER BY GRPCODE, GRPCODE1, HSE_NAME) AS PLACE
           FROM HOUSE H) JOIN COMPDATA D ON D.HSE_CODE = HOUSE)";
 
@@ -73,12 +73,12 @@ struct Kind
     const char* by = "";        // what groups them, for the caption
 };
 
-bool isProfit(double eps)
+bool hasProfit(double eps)
 {
     return eps > 0;
 }
 
-bool isRupee(double eps)
+bool earnsRupee(double eps)
 {
     return eps >= 1;
 }
@@ -91,14 +91,14 @@ const Kind Kinds[] = {
      .hasLevels = true,
      .atTop = {.withPeriod = true},
      .below = {.withPeriod = true, .withBookValue = true},
-     .earnings = {.profit = "NP", .counts = isProfit},
+     .earnings = {.profit = "NP", .counts = hasProfit},
      .isMoney = true},
     {.module = "HOUSE",
      .sql = Houses,
      .hasLevels = true,
      .atTop = {.withBookValue = true},
      .below = {.withBookValue = true},
-     .earnings = {.counts = isRupee},
+     .earnings = {.counts = earnsRupee},
      .hasOwnEarnings = false},
     {.module = "LOCATION",
      .sql = Locations,
@@ -107,12 +107,12 @@ const Kind Kinds[] = {
      .hasOwnEarnings = false,
      .by = " >> Registered Office"},
     {.module = "INDICES", .sql = "", .earnings = OfTotals, .hasOwnEarnings = false},
-    {.module = "BANKER", .sql = Bankers, .earnings = {.profit = "NP", .counts = isRupee}},
-    {.module = "STOCK EXCHANGE", .sql = Exchanges, .earnings = {.counts = isRupee}},
+    {.module = "BANKER", .sql = Bankers, .earnings = {.profit = "NP", .counts = earnsRupee}},
+    {.module = "STOCK EXCHANGE", .sql = Exchanges, .earnings = {.counts = earnsRupee}},
     {.module = "COUNTRY", .sql = Countries},
-    {.module = "PEERSET", .sql = "", .earnings = {.profit = "NP", .counts = isRupee}},
-    {.module = "QX PEERSET", .sql = "", .earnings = {.profit = "NP", .counts = isRupee}},
-    {.module = "COMMON PEERSET", .sql = "", .earnings = {.profit = "NP", .counts = isRupee}},
+    {.module = "PEERSET", .sql = "", .earnings = {.profit = "NP", .counts = earnsRupee}},
+    {.module = "QX PEERSET", .sql = "", .earnings = {.profit = "NP", .counts = earnsRupee}},
+    {.module = "COMMON PEERSET", .sql = "", .earnings = {.profit = "NP", .counts = earnsRupee}},
 };
 
 const Kind* kindOf(const QString& module)
@@ -251,7 +251,7 @@ ScreenResult openGroup(Desk& desk, const QString& module, const QString& key, co
     return desk.open(request);
 }
 
-// What a click on a name opens; above the sort row only groups that have parts.
+// What a click on a name opens.
 ScreenResult follow(TfrmFactsheet& window, const Kind& kind, bool hasParts, int row)
 {
     const GridDocument& grid = window.document();
@@ -269,7 +269,9 @@ void followNames(TfrmFactsheet& window, const Kind& kind, bool hasParts)
 {
     const auto isLink = [&window, &kind](int column, int row) {
         const GridDocument& grid = window.document();
-        return column == 0 && !grid.rowData(row).key.isEmpty() && (kind.hasLevels || row >= grid.fixedRows());
+        const RowData data = grid.rowData(row);
+        return column == 0 && !data.key.isEmpty() && !data.isSummary &&
+               (kind.hasLevels || row >= grid.fixedRows());
     };
     window.setOpener(
         [=, &window, &kind](int column, int row) {
