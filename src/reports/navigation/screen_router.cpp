@@ -31,6 +31,12 @@ Route toFactSheet(ScreenRequest request)
     return {FactSheet, request};
 }
 
+// The score board's sheet, as against those of a statement.
+bool isActual(const ScreenRequest& request)
+{
+    return request.hChild == "ACTUAL" || request.hChild == "LEVEL6";
+}
+
 // The fact sheets of whatever the company list stands on. Those of companies, at the level of industries, are
 // the sheets of their industry.
 Route toGroupFactSheet(ScreenRequest request, Desk& desk)
@@ -44,7 +50,7 @@ Route toGroupFactSheet(ScreenRequest request, Desk& desk)
     if (request.module == "PRODUCT")
         return message(NoScreen);
 
-    if (request.hChild == "ACTUAL" || request.hChild == "LEVEL6") {
+    if (isActual(request)) {
         if (entry.code.startsWith("List007"))
             return message(NoScreen);
         if (isCompany) {
@@ -229,5 +235,7 @@ bool hasScreen(const ScreenRequest& request, const ScreenRegistry& screens)
         return screens.contains(comparisonScreen(request).routine);
     if (request.package == "8")
         return screens.contains(sectorRoutine(request));
-    return isSetName(request) || screens.contains(companyRoutine(request), request);
+    const QString routine = companyRoutine(request);
+    return isSetName(request) ||
+           screens.contains(routine == GroupFactSheet && isActual(request) ? FactSheet : routine, request);
 }
