@@ -17,8 +17,7 @@ TfrmFactsheet::TfrmFactsheet(Desk& desk) : GridWindow(desk)
 
 void TfrmFactsheet::setCaptions(const QString& title, const QString& caption)
 {
-    const QString prefix = "Fact Sheet - ", name = request().coName;
-    setProperty("tabText", name.startsWith(prefix) ? name : prefix + name);
+    setProperty("tabText", QString(request().coName).remove("Fact Sheet - ") + "\nFact Sheet");
     setWindowTitle(title);
     setCurrencyCaption(currencyCaption()); // behind the new title
     setCaption(caption);
