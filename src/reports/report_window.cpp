@@ -97,6 +97,13 @@ void ReportWindow::setCurrencyCaption(const QString& caption)
     setWindowTitle(caption.isEmpty() ? title : title + mark + caption + ")");
 }
 
+void ReportWindow::setTitles(const QString& title, const QString& caption)
+{
+    setWindowTitle(title);
+    setCurrencyCaption(m_currencyCaption); // behind the new title
+    setCaption(caption);
+}
+
 void ReportWindow::setCaption(const QString& text)
 {
     m_caption = text;

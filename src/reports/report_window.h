@@ -44,6 +44,7 @@ public:
     // Puts another currency into the title, and into the corner of a grid that names it.
     virtual void setCurrencyCaption(const QString& caption);
     const QString& currencyCaption() const { return m_currencyCaption; }
+    void setTitles(const QString& title, const QString& caption); // in place of those from its identity
 
     // MODULE, HPARENT, HCHILD, DPARENT, DCHILD, CODE, CO_NAME, CAPTION, ACCESS_TYPE, STATSROW, FXROW, FCCODE,
     // FCVALUE; "MAIN": the key of the window; "": its title for notes. Any letter case; empty for other keys.

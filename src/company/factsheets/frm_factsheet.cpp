@@ -3,6 +3,7 @@
 #include "platform/controls/list_combo.h"
 #include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
+#include "reports/navigation/company_group.h"
 #include "reports/tools/market_shares.h"
 
 TfrmFactsheet::TfrmFactsheet(Desk& desk) : GridWindow(desk)
@@ -17,10 +18,8 @@ TfrmFactsheet::TfrmFactsheet(Desk& desk) : GridWindow(desk)
 
 void TfrmFactsheet::setCaptions(const QString& title, const QString& caption)
 {
-    setProperty("tabText", QString(request().coName).remove("Fact Sheet - ") + "\nFact Sheet");
-    setWindowTitle(title);
-    setCurrencyCaption(currencyCaption()); // behind the new title
-    setCaption(caption);
+    setProperty("tabText", shownName(request()).remove("Fact Sheet - ") + "\nFact Sheet");
+    setTitles(title, caption);
 }
 
 void TfrmFactsheet::showFigureChoice()

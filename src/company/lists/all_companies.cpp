@@ -13,9 +13,7 @@ ScreenResult openForAllCompanies(const QString& caption, const ScreenRequest& re
     own.unit = request.unit;
     auto* window = openGrid(own, desk, grid);
     window->setProperty("tabText", caption);
-    window->setWindowTitle(caption);
-    window->setCurrencyCaption(window->currencyCaption()); // behind the new title
-    window->setCaption(caption);
+    window->setTitles(caption, caption);
     showChoices(*window, choices);
     return ScreenResult::window(window);
 }

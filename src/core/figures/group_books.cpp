@@ -122,7 +122,8 @@ const QList<LayoutRow>& GroupBooks::rows()
 {
     if (m_rows)
         return *m_rows;
-    m_rows = readLayout(m_database, m_tables.books.layout, {m_displayType, m_tables.books.statement});
+    m_rows = readLayout(m_database, m_tables.books.layout,
+                        {m_displayType, m_tables.books.statement, m_tables.books.rowsShown});
     for (LayoutRow& row : *m_rows) {
         const QString ofGroups = row.other("INDFIELDNAME");
         if (!ofGroups.isEmpty())

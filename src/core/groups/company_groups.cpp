@@ -150,6 +150,20 @@ CompanyCodes GetCoCodeList(const QString& kind, const QString& key, const QStrin
     return {};
 }
 
+QString displayTypeOfGroup(const QString& kind, const QString& key)
+{
+    if (kind.trimmed().toUpper() != "INDUSTRY")
+        return "GEN";
+    const QString type =
+        g_Connection
+            ->selectValue("SELECT FIRST 1 INDMAS.DISP_TYPE FROM INDMAS JOIN INDUSTRY "
+                          "ON INDMAS.IND_CODE = INDUSTRY.NEW_CODE WHERE INDUSTRY.OLD_CODE = ?",
+                          {key.mid(2)})
+            .toString()
+            .trimmed();
+    return type.isEmpty() ? "GEN" : type;
+}
+
 QString tmpCompanyTable()
 {
     return "TMP" + safeTableName(g_UserId);

@@ -22,6 +22,9 @@ struct CompanyCodes
 // ...
 CompanyCodes GetCoCodeList(const QString& kind, const QString& key, const QString& addressKind = "RGO");
 
+// Which layouts its statements have: "GEN", or "BANK" for an industry of banks.
+QString displayTypeOfGroup(const QString& kind, const QString& key);
+
 // The work table of the user who is logged in, to be joined by CO_CODE. All of the user's screens share it,
 // so each fills it right before it reads.
 QString tmpCompanyTable();

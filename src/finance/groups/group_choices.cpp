@@ -82,14 +82,3 @@ QList<ChainedChoice> groupLists(const GroupOffer& offer)
     lists.last().label = "TO";
     return lists;
 }
-
-QVariantMap offered(const QList<ChainedChoice>& lists, QVariantMap options)
-{
-    for (const ChainedChoice& list : lists) {
-        const ChoiceEntries entries = list.entries(options);
-        const QString text = options.value(list.option).toString();
-        if (!entries.texts.contains(text, Qt::CaseInsensitive))
-            options.insert(list.option, entries.texts.value(entries.chosen));
-    }
-    return options;
-}

@@ -44,6 +44,3 @@ struct GroupOffer
     int usualBaseRow = 0;
 };
 QList<ChainedChoice> groupLists(const GroupOffer& offer);
-
-// The options with what the lists will show in place of anything that they don't offer.
-QVariantMap offered(const QList<ChainedChoice>& lists, QVariantMap options);

@@ -23,21 +23,6 @@ QString levelProblem(const ScreenRequest& request)
            properCase(request.module);
 }
 
-// Industries of banks have a layout of their own.
-QString displayTypeOf(const ScreenRequest& request)
-{
-    if (request.module != "INDUSTRY")
-        return "GEN";
-    const QString type =
-        g_Connection
-            ->selectValue("SELECT FIRST 1 INDMAS.DISP_TYPE FROM INDMAS JOIN INDUSTRY "
-                          "ON INDMAS.IND_CODE = INDUSTRY.NEW_CODE WHERE INDUSTRY.OLD_CODE = ?",
-                          {request.code.mid(2)})
-            .toString()
-            .trimmed();
-    return type.isEmpty() ? "GEN" : type;
-}
-
 QList<LayoutRow> rowsFor(const GroupScreen& screen, GroupBooks& books, const GroupChoices& choices)
 {
     return screen.rows ? screen.rows(books.rows(), choices) : books.rows();
@@ -190,7 +175,8 @@ ScreenResult showGroup(ScreenRequest request, Desk& desk, const QString& routine
     if (members.isEmpty())
         return ScreenResult::message("No Companies Found");
 
-    const QString displayType = screen.displayType.isEmpty() ? displayTypeOf(request) : screen.displayType;
+    const QString displayType =
+        screen.displayType.isEmpty() ? displayTypeOfGroup(request.module, request.code) : screen.displayType;
     const auto books =
         std::make_shared<GroupBooks>(*g_Connection, members, displayType, screen.tables, g_FinanceYears);
     const QList<ChainedChoice> lists = listsFor(screen, *books);

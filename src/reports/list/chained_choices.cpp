@@ -120,6 +120,17 @@ std::function<ChoiceEntries(const QVariantMap&)> ChoiceEntries::always() const
     return [entries = *this](const QVariantMap&) { return entries; };
 }
 
+QVariantMap offered(const QList<ChainedChoice>& choices, QVariantMap options)
+{
+    for (const ChainedChoice& choice : choices) {
+        const ChoiceEntries entries = choice.entries(options);
+        const QString text = options.value(choice.option).toString();
+        if (!entries.texts.contains(text, Qt::CaseInsensitive))
+            options.insert(choice.option, entries.texts.value(entries.chosen));
+    }
+    return options;
+}
+
 void showChoices(GridWindow& window, const QList<ChainedChoice>& choices, const QString& go)
 {
     const Chain chain(window, choices, go);

@@ -30,6 +30,9 @@ struct ChainedChoice
     std::function<ChoiceEntries(const QVariantMap& before)> entries;
 };
 
+// The options with what the lists will show in place of anything that they don't offer.
+QVariantMap offered(const QList<ChainedChoice>& choices, QVariantMap options);
+
 // Shows the lists as the window's request has them. The button opens the screen again with what is chosen.
 // Without a button each choice does, and one that leads nowhere is taken back.
 void showChoices(GridWindow& window, const QList<ChainedChoice>& choices, const QString& go = "BtnGo");

@@ -27,6 +27,12 @@ QString withoutLevel(QString groupName)
     return groupName.remove(level);
 }
 
+QString shownName(const ScreenRequest& request)
+{
+    static const QStringList haveLevels = {"INDUSTRY", "HOUSE", "LOCATION"};
+    return haveLevels.contains(request.module) ? withoutLevel(request.coName) : request.coName;
+}
+
 QString getCompanyNewName(const QString& companyCode)
 {
     return g_Connection

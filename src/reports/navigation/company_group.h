@@ -8,6 +8,8 @@ Selection groupOfCompany(const QString& kind, const QString& companyCode);
 
 // The company list puts the level of a group before its name: "6-Cement".
 QString withoutLevel(QString groupName);
+// The company or group of a request as captions name it.
+QString shownName(const ScreenRequest& request);
 
 QString getCompanyNewName(const QString& companyCode); // its long name of today; empty: no such company
 Selection firstCompany();                              // of the database

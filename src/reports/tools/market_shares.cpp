@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int FirstRow = 2;
-constexpr int FirstColumn = 2;
+constexpr int FirstColumn = 1;
 
 int totalRow(const GridDocument& grid)
 {

@@ -50,8 +50,7 @@ void TFrmBsPL::showLists(QStringList names)
 void TFrmBsPL::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
     ScreenRequest shown = request;
-    if (request.module == "INDUSTRY" || request.module == "HOUSE")
-        shown.coName = withoutLevel(request.coName);
+    shown.coName = shownName(request);
     GridWindow::setIdentity(shown, currencyCaption);
     setViewCaption(m_view);
 }
@@ -61,7 +60,6 @@ void TFrmBsPL::setViewCaption(const QString& view)
     m_view = view;
     const ScreenRequest& shown = request();
     const QString screen = view.isEmpty() ? shown.dChild : shown.dChild + " - " + view;
-    setWindowTitle(shown.dParent + " - " + screen + " - " + shown.coName);
-    setCurrencyCaption(currencyCaption());
-    setCaption("  " + shown.dParent + " >> " + screen + " >> " + shown.coName);
+    setTitles(shown.dParent + " - " + screen + " - " + shown.coName,
+              "  " + shown.dParent + " >> " + screen + " >> " + shown.coName);
 }
