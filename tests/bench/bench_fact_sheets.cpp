@@ -19,12 +19,12 @@ void scoreBoard(benchmark::State& state)
 }
 BENCHMARK(scoreBoard)->Unit(benchmark::kMillisecond);
 
-void open(benchmark::State& state, const char* kind, const char* code)
+void open(benchmark::State& state, const char* kind, const char* code, const char* node = "ACTUAL")
 {
     for (auto _ : state) {
         RoutingDesk desk;
         const ScreenResult result =
-            desk.open(QString("%1|FACT SHEET|ACTUAL|%2|Companies|FACT SHEET|ACTUAL").arg(kind, code));
+            desk.open(QString("%1|FACT SHEET|%3|%2|Companies|FACT SHEET|%3").arg(kind, code, node));
         if (!result)
             state.SkipWithError("nothing opened");
     }
@@ -36,6 +36,8 @@ BENCHMARK_CAPTURE(open, indices, "INDICES", "1-999999")->Unit(benchmark::kMillis
 BENCHMARK_CAPTURE(open, banks, "BANKER", "1-999999")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(open, exchanges, "STOCK EXCHANGE", "1-999999")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(open, companiesOfAnExchange, "STOCK EXCHANGE", "1")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(open, balanceSheetsOfAnExchange, "STOCK EXCHANGE", "1", "BALANCE SHEET")
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(open, listedCompanies, "COMPANY-LISTED", "1-999999")->Unit(benchmark::kMillisecond);
 
 } // namespace

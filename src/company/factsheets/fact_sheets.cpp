@@ -280,17 +280,6 @@ void followNames(TfrmFactsheet& window, const Kind& kind, bool hasParts)
         isLink);
 }
 
-TfrmFactsheet* openInMoney(const ScreenRequest& request, Desk& desk, FactSheetGrid& sheet)
-{
-    const FactSheetGrid::ShowTotals showTotals = sheet.followMoney();
-    showTotals(sheet.grid(), moneyFor(request, desk.findWindow<TfrmFactsheet>(request)));
-    auto* window = openGrid<TfrmFactsheet>(request, desk, sheet.grid());
-    window->onMoneyChange([window, showTotals](const MoneyView&, const MoneyView& now) {
-        showTotals(window->document(), now);
-    });
-    return window;
-}
-
 ScreenResult showFactSheet(const Kind& kind, ScreenRequest request, Desk& desk)
 {
     const std::shared_ptr<const ScoreBoard> board = ScoreBoard::ofDatabase();
@@ -307,7 +296,7 @@ ScreenResult showFactSheet(const Kind& kind, ScreenRequest request, Desk& desk)
         request.hChild = "LEVEL" + request.code.trimmed().left(1);
     }
     const bool hasParts = !group->parts.empty();
-    TfrmFactsheet* window = kind.isMoney && !hasParts ? openInMoney(request, desk, sheet)
+    TfrmFactsheet* window = kind.isMoney && !hasParts ? openInMoney<TfrmFactsheet>(request, desk, sheet)
                                                       : openGrid<TfrmFactsheet>(request, desk, sheet.grid());
     followNames(*window, kind, hasParts);
     nameSheet(*window, kind, *group);

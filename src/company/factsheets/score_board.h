@@ -33,9 +33,9 @@ public:
     bool isText(const QString& field) const; // or a date
     QString text(int place, const QString& field) const;
 
-private:
-    Figures nothing() const;
+    Figures nothing() const; // no number for any of them
 
+private:
     TRecordSet m_records;
     QHash<int, int> m_places;
     mutable std::map<QString, Figures> m_figures;

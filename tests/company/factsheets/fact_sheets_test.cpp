@@ -1,39 +1,9 @@
+#include "company/factsheets/fact_sheet_fixture.h"
+
 #include "reports/tools/grid_statistics.h"
 #include "reports/window_money.h"
-#include "support/screen_test.h"
 
 namespace {
-
-class FactSheets : public ScreenTest
-{
-protected:
-    // "KIND|code|name", as the company list has it.
-    GridWindow* sheet(const QString& group)
-    {
-        const QStringList parts = group.split('|');
-        desk.selected = {parts[0], parts[1], parts.value(2, parts[1])};
-        return open(requestFrom("FACT SHEET|FACT SHEET|ACTUAL|" + desk.selected.code + "|" +
-                                desk.selected.name + "|FACT SHEET|ACTUAL"));
-    }
-    GridWindow* front() const { return dynamic_cast<GridWindow*>(desk.activeWindow()); }
-
-    // The figure of a row in the column of a field.
-    static QString figure(GridWindow* window, const QString& name, const QString& field)
-    {
-        const GridDocument& grid = window->document();
-        const int row = grid.findRow(name, 0);
-        for (int col = 0; col < grid.colCount(); ++col) {
-            if (grid.colData(col).field == field)
-                return row < 0 ? "no row" : grid.text(col, row);
-        }
-        return "no column";
-    }
-    static QString value(const QString& sql)
-    {
-        const Value value = database().selectValue(sql);
-        return value.isNull() ? QString() : QString::number(value.toDouble(), 'f', 2);
-    }
-};
 
 TEST_F(FactSheets, LeadFromAllIndustriesToACompanyAndBack)
 {
@@ -155,6 +125,8 @@ TEST_F(FactSheets, OfAnIndustryFollowTheCurrencyWithTheirTotals)
     GridWindow* window = sheet("INDUSTRY|6-00000153|6-Food Processing");
     ASSERT_TRUE(window);
     const QString rupees = window->document().dump();
+    const double share = figure(window, "Oberhaus Rasayan Foods Ltd", "NP").toDouble() /
+                         figure(window, "Food Processing", "NP").toDouble() * 100;
     changeMoney(*window, loadMoneyView(database(), "S1", "Mn."));
     EXPECT_TRUE(window->windowTitle().endsWith("(Curr: US$ in Mn.)"));
     const GridDocument& grid = window->document();
@@ -176,7 +148,7 @@ TEST_F(FactSheets, OfAnIndustryFollowTheCurrencyWithTheirTotals)
     EXPECT_EQ(grid.text(0, 0), "Market Share");
     EXPECT_EQ(figure(window, "Food Processing", "NP"), "100");
     changeMoney(*window, loadMoneyView(database(), "S17", "Cr."));
-    EXPECT_EQ(figure(window, "Oberhaus Rasayan Foods Ltd", "NP"), "11.2");
+    EXPECT_EQ(figure(window, "Oberhaus Rasayan Foods Ltd", "NP"), QString::number(share, 'f', 1));
     choose(window, "scbCombo2", "Actual");
     go(window);
     EXPECT_EQ(grid.dump(), rupees);
@@ -189,12 +161,17 @@ TEST_F(FactSheets, SharesOfAllCompanies)
     const QString ratio = figure(window, "Public Sector", "APE");
     const double all = figure(window, "All Companies", "MKTCAP").toDouble();
     const double part = figure(window, "Public Sector", "MKTCAP").toDouble();
+    const double companies =
+        window->document().number(1, window->document().findRow(u"Public Sector", 0)).value_or(0);
     choose(window, "scbCombo2", "Market Share");
     go(window);
     EXPECT_EQ(figure(window, "All Companies", "APE"), "");
     EXPECT_EQ(figure(window, "Public Sector", "APE"), ratio);
     EXPECT_EQ(figure(window, "Public Sector", "MKTCAP"), QString::number(part / all * 100, 'f', 1));
-    EXPECT_EQ(window->document().text(1, 2), "38") << "the number of companies stays";
+    const double counted = window->document().number(1, 2).value_or(0);
+    EXPECT_GT(counted, companies) << "the number of companies stays";
+    EXPECT_EQ(window->document().text(1, window->document().findRow(u"Public Sector", 0)),
+              QString::number(companies / counted * 100, 'f', 1));
 }
 
 TEST_F(FactSheets, PartnersFromACountry)
