@@ -64,6 +64,6 @@ void showFigures(GridWindow& window, const QString& choice)
     GridDocument& grid = window.document();
     showMarketShares(grid);
     if (const QString unit = grid.text(0, 0);
-        unit == window.currencyCaption() || unit == MoneyView().caption())
+        !unit.isEmpty() && (unit == window.currencyCaption() || unit == MoneyView().caption()))
         grid.setText(0, 0, choice); // which is neither rupees nor crores
 }
