@@ -106,7 +106,8 @@ TEST_F(FactSheets, GroupsOfCompaniesHaveTheRatiosOfTheirKind)
         {"BANKER|B108|First Deccan Bank", "First Deccan Bank", "BANKERS WHERE BANK_CODE = 'B108'", "NP",
          "EPS >= 1"},
         {"INDUSTRY|6-00000202|6-Shipping", "Shipping", "INDCDATA WHERE NEW335 = '00000202'", "NP", "EPS > 0"},
-        {"LOCATION|4-0121", "Visakhapatnam", "COMAD WHERE CITY = 'Visakhapatnam'", "NPHY", "SNO > 0"},
+        {"LOCATION|4-0121", "Visakhapatnam", "COMAD WHERE \"TYPE\" = 'RGO' AND CITY = 'Visakhapatnam'",
+         "NPHY", "SNO > 0"},
     };
     database().execute("UPDATE SCOREBOARD SET EPS = 0.5 WHERE SNO = (SELECT MAX(CO_CODE) FROM MASTER WHERE "
                        "HSE_CODE = 'INDP')");
