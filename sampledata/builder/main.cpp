@@ -177,7 +177,7 @@ void build(Database& database, const Options& options)
             if (index.member(company))
                 indices.at(index.code).add(prices, index.onNse);
     }
-    writeCommodities(tables, span);
+    writeCommodities(tables, span, options.source, options.seed);
     newsRows.writeIndustries(options.seed);
     textRows.writeIndustries(span);
     groupRows.write(span);

@@ -83,7 +83,7 @@ std::vector<std::string> fieldsOf(const std::string& line)
 std::vector<std::string> makeSchema(Database& database, const fs::path& folder)
 {
     static const std::regex later(
-        R"(\s*(CREATE\s+(UNIQUE\s+)?(ASC(ENDING)?\s+|DESC(ENDING)?\s+)?INDEX|INSERT|UPDATE)\s[^]*)",
+        R"(\s*(CREATE\s+(UNIQUE\s+)?(ASC(ENDING)?\s+|DESC(ENDING)?\s+)?INDEX|INSERT|UPDATE|DELETE)\s[^]*)",
         std::regex::icase);
     const std::vector<fs::path> files = filesIn(folder, ".sql");
     if (files.empty())
@@ -154,6 +154,22 @@ void loadLogo(Database& database, const fs::path& file)
             digits += "0123456789ABCDEF"[half];
     database.execute("UPDATE SCHEDULEFMT SET RAW = X'" + digits + "' WHERE SCHID = 12");
     database.commit();
+}
+
+std::vector<std::map<std::string, std::string>> readRows(const fs::path& file)
+{
+    std::istringstream lines(readFile(file));
+    std::string line;
+    std::getline(lines, line);
+    const std::vector<std::string> names = fieldsOf(line);
+    std::vector<std::map<std::string, std::string>> rows;
+    while (std::getline(lines, line)) {
+        const std::vector<std::string> fields = fieldsOf(line);
+        std::map<std::string, std::string>& row = rows.emplace_back();
+        for (std::size_t i = 0; i < names.size(); ++i)
+            row[names[i]] = i < fields.size() ? fields[i] : std::string();
+    }
+    return rows;
 }
 
 void takeOver(Database& database, const fs::path& before, const fs::path& list)

@@ -3,6 +3,7 @@
 #include "database.h"
 
 #include <filesystem>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -16,6 +17,9 @@ std::vector<std::string> makeSchema(Database& database, const std::filesystem::p
 std::set<std::string> loadRows(Database& database, const std::filesystem::path& folder);
 // The logo that stands above reports until people choose their own.
 void loadLogo(Database& database, const std::filesystem::path& file);
+
+// The rows of one file by the names of their columns.
+std::vector<std::map<std::string, std::string>> readRows(const std::filesystem::path& file);
 
 // What people saved in another sample database. The list names the tables, and which of their rows.
 void takeOver(Database& database, const std::filesystem::path& before, const std::filesystem::path& list);

@@ -1,49 +1,239 @@
 #include "rows/commodity_rows.h"
 
-#include <array>
+#include "model/random.h"
+#include "source_files.h"
+
+#include <algorithm>
 #include <cmath>
+#include <numbers>
+#include <sstream>
 
 namespace {
 
-struct Commodity
+using Row = std::map<std::string, std::string>;
+
+// Months are counted back from the latest one.
+std::set<int> monthsOf(const std::string& list)
 {
-    const char* name;
-    double price;      // rupees a tonne, now
-    double production; // thousand tonnes a year, now
-    double growth;     // of production
+    std::set<int> months;
+    std::istringstream numbers(list);
+    for (std::string one; std::getline(numbers, one, ',');)
+        months.insert(std::stoi(one));
+    return months;
+}
+
+int monthsBetween(Period earlier, Period later)
+{
+    return (later / 100 - earlier / 100) * 12 + later % 100 - earlier % 100;
+}
+
+// Four digits, as prices and quantities are told.
+double rounded(double value)
+{
+    const int places = 3 - int(std::floor(std::log10(value)));
+    const double step = std::pow(10, std::abs(places));
+    return places < 0 ? std::round(value / step) * step : std::round(value * step) / step;
+}
+
+class Series
+{
+public:
+    Series(const Row& row, const Span& span, std::uint64_t seed)
+        : code(row.at("UNIQUECOMMCODE")), commodity(code.substr(0, 3)), latest(std::stod(row.at("LATEST"))),
+          growth(std::stod(row.at("GROWTH")) / 100), lastPrice(span.lastPrice),
+          lacks(monthsOf(row.at("LACKS")))
+    {
+        if (!row.at("BEGINS").empty())
+            begins = std::stoi(row.at("BEGINS"));
+        if (!row.at("ENDS").empty())
+            ends = std::stoi(row.at("ENDS"));
+        std::uint64_t stream = 0;
+        for (const char letter : code)
+            stream = stream * 64 + std::uint64_t(letter);
+        Random random(seed, stream);
+        wobble.resize(std::size_t((span.lastPrice - span.firstPrice).count()) + 1);
+        for (std::size_t day = 1; day < wobble.size(); ++day)
+            wobble[day] = .97 * wobble[day - 1] + .005 * random.normal();
+    }
+
+    bool has(Period month) const
+    {
+        const int ago = monthsBetween(month, periodOf(lastPrice));
+        return ago <= begins && ago >= ends && !lacks.contains(ago);
+    }
+
+    double priceOn(Date day) const
+    {
+        const std::size_t ago = std::size_t(std::max(0, int((lastPrice - day).count())));
+        const double years = double(ago) / 365;
+        const double phase = commodity[0] * 1.7 + commodity[1] * .9 + commodity[2] * .4;
+        return rounded(latest * std::pow(1 + growth, -years) *
+                       std::exp(.12 * (std::sin(phase + years * 2.1) - std::sin(phase)) +
+                                wobble[std::min(ago, wobble.size() - 1)]));
+    }
+
+    double quantityIn(Period month, Period last) const
+    {
+        const double years = monthsBetween(month, last) / 12.;
+        return rounded(latest * std::pow(1 + growth, -years) *
+                       (1 + .07 * std::sin(years * 2 * std::numbers::pi)));
+    }
+
+    std::string code;
+    std::string commodity;
+
+private:
+    double latest;
+    double growth; // a year
+    Date lastPrice;
+    int begins = 100000;
+    int ends = 0;
+    std::set<int> lacks;
+    std::vector<double> wobble; // by days before the last one
 };
-constexpr std::array commodities = {
-    Commodity{"Aluminium", 204000, 4140, .05},  Commodity{"Caustic Soda", 38500, 4920, .03},
-    Commodity{"Cement", 5100, 438000, .06},     Commodity{"Coal", 3350, 996000, .05},
-    Commodity{"Copper", 731000, 540, .02},      Commodity{"Cotton", 152000, 5280, -.01},
-    Commodity{"Crude Oil", 43800, 28800, -.02}, Commodity{"Natural Rubber", 171000, 852, .03},
-    Commodity{"Steel", 49500, 139200, .07},     Commodity{"Sugar", 36200, 28200, .01}};
+
+class CommodityRows
+{
+public:
+    CommodityRows(Tables& tables, const Span& span)
+        : tables(tables), span(span), first(periodOf(span.firstPrice)),
+          last(addMonths(periodOf(span.lastPrice + std::chrono::days(2)), -1))
+    {
+    }
+
+    void writePrices(const char* table, const Series& series, const std::string& frequency)
+    {
+        for (const Date day : daysOf(frequency)) {
+            if (series.has(periodOf(day)))
+                write(table, series, day, series.priceOn(day));
+        }
+    }
+
+    void writeQuantities(const char* table, const Series& series)
+    {
+        for (Period month = first; month <= last; month = addMonths(month, 1))
+            write(table, series, lastDay(month), series.quantityIn(month, last));
+    }
+
+    void writeTrade(const char* table, const Series& series, const Series& price,
+                    const std::vector<Row>& partners)
+    {
+        for (const Row& partner : partners) {
+            const std::set<int> lacks = monthsOf(partner.at("LACKS"));
+            const double share = std::stod(partner.at("SHARE")) / 100;
+            for (Period month = first; month <= last; month = addMonths(month, 1)) {
+                const int ago = monthsBetween(month, last);
+                if (lacks.contains(ago))
+                    continue;
+                const double quantity =
+                    std::round(series.quantityIn(month, last) * share * (1 + .1 * std::sin(ago * share * 7)));
+                tables[table]
+                    .set("COMMODITYCODE", series.commodity)
+                    .set("UNIQUECOMMCODE", series.code)
+                    .set("COUNTRY", partner.at("COUNTRY"))
+                    .set("YRC", month)
+                    .set("QTY", quantity)
+                    .set("VAL", std::round(quantity * price.priceOn(lastDay(month)) / 1e5) / 100) // crores
+                    .insert();
+            }
+        }
+    }
+
+    // The same for the list of all commodities. It doesn't tell prices from quantities, so each has a code.
+    void writeListed(int code, const std::string& name, const Series& price, const Series* production)
+    {
+        const auto add = [this](int series, const std::string& title, const char* type, const char* unit) {
+            tables["CDTYMAS"].set("COMMCODE", series).set("COMMNAME", title).insert();
+            tables["CDTYPROD"].set("COMMCODE", series).set("TYPE", type).set("UNIT", unit).insert();
+        };
+        const auto addValue = [this](int series, Date day, double value) {
+            tables["CDTYDATA"].set("COMMCODE", series).set("DATE", day).set("DATA", value).insert();
+        };
+        add(code, name, "P", "Rs. per tonne");
+        for (Period month = first; lastDay(month) <= span.lastPrice; month = addMonths(month, 1))
+            addValue(code, lastDay(month), price.priceOn(lastDay(month)));
+        if (!production)
+            return;
+        add(code + 100, name, "Q", "Thousand tonnes");
+        for (int ago = 0; ago < span.years; ++ago) {
+            double year = 0;
+            for (int month = 0; month < 12; ++month)
+                year += production->quantityIn(addMonths(span.lastYear - 100 * ago, -month), last);
+            addValue(code + 100, lastDay(span.lastYear - 100 * ago), std::round(year * 100) / 100);
+        }
+    }
+
+private:
+    // Weeks end on Friday; the running month is told by what its last day so far has brought.
+    std::vector<Date> daysOf(const std::string& frequency) const
+    {
+        std::vector<Date> days = tradingDays(span.firstPrice, span.lastPrice);
+        if (frequency == "W")
+            std::erase_if(days, [](Date day) { return std::chrono::weekday(day) != std::chrono::Friday; });
+        if (frequency == "M") {
+            days.clear();
+            for (Period month = first; month <= periodOf(span.lastPrice); month = addMonths(month, 1))
+                days.push_back(std::min(lastDay(month), span.lastPrice));
+        }
+        return days;
+    }
+
+    void write(const char* table, const Series& series, Date day, double value)
+    {
+        tables[table]
+            .set("COMMODITYCODE", series.commodity)
+            .set("UNIQUECOMMCODE", series.code)
+            .set("CDDATE", day)
+            .set("CDDATA", value)
+            .insert();
+    }
+
+    Tables& tables;
+    const Span& span;
+    Period first;
+    Period last; // month that is over, or nearly so
+};
 
 } // namespace
 
-void writeCommodities(Tables& tables, const Span& span)
+void writeCommodities(Tables& tables, const Span& span, const std::filesystem::path& source,
+                      std::uint64_t seed)
 {
-    // The table of values doesn't tell prices from quantities, so each series has a code of its own.
-    const auto addSeries = [&tables](int code, const char* name, const char* type, const char* unit) {
-        tables["CDTYMAS"].set("COMMCODE", code).set("COMMNAME", name).insert();
-        tables["CDTYPROD"].set("COMMCODE", code).set("TYPE", type).set("UNIT", unit).insert();
-    };
-    const auto addValue = [&tables](int code, Date day, double value) {
-        tables["CDTYDATA"].set("COMMCODE", code).set("DATE", day).set("DATA", value).insert();
-    };
+    std::map<std::string, Series> all;
+    for (const Row& row : readRows(source / "commodities/series.tsv"))
+        all.emplace(row.at("UNIQUECOMMCODE"), Series(row, span, seed));
+    std::map<std::string, std::vector<Row>> partners; // by commodity and direction
+    for (const Row& row : readRows(source / "commodities/partners.tsv"))
+        partners[row.at("COMMODITYCODE") + row.at("DATATYPECODE")].push_back(row);
+
+    CommodityRows rows(tables, span);
+    for (const Row& row : readRows(source / "rows/UNIQCOMMMAST.tsv")) {
+        const auto found = all.find(row.at("UNIQUECOMMCODE"));
+        if (found == all.end())
+            continue;
+        const Series& series = found->second;
+        const std::string& kind = row.at("DATATYPECODE");
+        const Series& price = all.at(series.commodity + "P01");
+        if (kind == "PRC")
+            rows.writePrices("CDTYDATA_KIV", series, row.at("PERIOD"));
+        else if (kind == "INT")
+            rows.writePrices("INTCDTYDATA_KIV", series, row.at("PERIOD"));
+        else if (kind == "WPI")
+            rows.writePrices("WPIDATA_KIV", series, row.at("PERIOD"));
+        else if (kind == "PRD")
+            rows.writeQuantities("CSOPRODDATA_KIV", series);
+        else
+            rows.writeTrade(kind == "EXP" ? "FTCOMEXPDATA_KIV" : "FTCOMIMPDATA_KIV", series, price,
+                            partners[series.commodity + kind]);
+    }
+
+    std::map<std::string, std::string> names;
+    for (const Row& row : readRows(source / "rows/COMMODITYMASTER_KIV.tsv"))
+        names.emplace(row.at("COMMODITYNAME"), row.at("COMMODITYCODE"));
     int code = 100;
-    for (const Commodity& one : commodities) {
-        addSeries(++code, one.name, "P", "Rs. per tonne");
-        for (Period month = periodOf(span.firstPrice); lastDay(month) <= span.lastPrice;
-             month = addMonths(month, 1)) {
-            const double years = double((span.lastPrice - lastDay(month)).count()) / 365;
-            const double swing = 1 + .12 * std::sin(years * 2.1 + code) - .12 * std::sin(code);
-            addValue(code, lastDay(month), std::round(one.price * std::pow(1.04, -years) * swing / 10) * 10);
-        }
-        const int quantities = code + 100;
-        addSeries(quantities, one.name, "Q", "Thousand tonnes");
-        for (int ago = 0; ago < span.years; ++ago)
-            addValue(quantities, lastDay(span.lastYear - 100 * ago),
-                     std::round(one.production * std::pow(1 + one.growth, -ago)));
+    for (const auto& [name, commodity] : names) {
+        const auto production = all.find(commodity + "D01");
+        rows.writeListed(++code, name, all.at(commodity + "P01"),
+                         production == all.end() ? nullptr : &production->second);
     }
 }

@@ -94,7 +94,7 @@ TEST_F(AllCompanies, PricesAndProductionOfACommodity)
     choose(window, "scbcombo3", "Commodity Production");
     choose(window, "scbCombo1", "Sugar");
     go(window);
-    EXPECT_EQ(window->document().dump().section('\n', 0, 1), "\tThousand tonnes\n31/03/2026\t28200");
+    EXPECT_EQ(window->document().dump().section('\n', 0, 1), "\tThousand tonnes\n31/03/2026\t27861");
 }
 
 } // namespace
