@@ -26,6 +26,8 @@ ScreenRequest requestFrom(const QString& text)
     const QStringList parts = text.split('|');
     ScreenRequest request;
     request.module = parts.value(0);
+    if (request.module == "COMMODITY" || request.module == "SECTOR")
+        request.package = "8";
     request.hParent = parts.value(1);
     request.hChild = parts.value(2);
     request.code = parts.value(3);

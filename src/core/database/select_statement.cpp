@@ -134,10 +134,22 @@ void SelectStatement::joinFromData(const QString& joins)
     }
 }
 
-void SelectStatement::whereFromData(const QString& condition)
+void SelectStatement::whereFromData(const QString& condition, const SqlValues& values)
 {
-    check(condition);
-    where(condition);
+    static const QRegularExpression table(R"(\b(?:FROM|JOIN)\s+(\w+)(?:\s+(?!WHERE\b)(\w+))?)",
+                                          QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression literal("'[^']*'");
+    SelectStatement within = *this; // which knows the condition's own tables too
+    QSet<QString> words;
+    for (auto asked = table.globalMatch(QString(condition).remove(literal)); asked.hasNext();) {
+        const QRegularExpressionMatch match = asked.next();
+        within.tableText(match.captured(1), match.captured(2));
+        words << "SELECT"
+              << "FROM"
+              << "WHERE" << match.captured(1).toUpper() << match.captured(2).toUpper();
+    }
+    within.check(condition, words);
+    where(condition, values);
 }
 
 bool SelectStatement::hasTable(const QString& tableOrAlias) const
@@ -168,15 +180,15 @@ QString SelectStatement::addFromData(const QString& expression, const QString& n
     return add(expression, name);
 }
 
-// Columns, numbers, texts, arithmetic and functions; no further SELECT.
-void SelectStatement::check(const QString& expression) const
+// Columns, numbers, texts, arithmetic and functions; no further SELECT, unless its words are given.
+void SelectStatement::check(const QString& expression, const QSet<QString>& moreWords) const
 {
     static const QRegularExpression part(
-        R"re(\s+|'(?:[^']|'')*'|\d+(?:\.\d+)?|("[^"]+"|[A-Za-z][\w$]*)(?:\.("[^"]+"|[A-Za-z][\w$]*))?|-(?!-)|/(?!\*)|[+*(),<>=|])re");
-    static const QSet<QString> words{"CASE",     "WHEN",   "THEN",      "ELSE",    "END",  "AND",   "OR",
-                                     "NOT",      "IS",     "NULL",      "AS",      "CAST", "SUM",   "MAX",
-                                     "MIN",      "AVG",    "COUNT",     "ABS",     "IIF",  "ROUND", "NULLIF",
-                                     "COALESCE", "DOUBLE", "PRECISION", "DISTINCT"};
+        R"re(\s+|'(?:[^']|'')*'|\d+(?:\.\d+)?|("[^"]+"|[A-Za-z][\w$]*)(?:\.("[^"]+"|[A-Za-z][\w$]*))?|-(?!-)|/(?!\*)|[+*(),<>=|?])re");
+    static const QSet<QString> words{
+        "CASE", "WHEN",  "THEN",   "ELSE",     "END",    "AND",       "OR",       "NOT",    "IS",
+        "NULL", "AS",    "CAST",   "SUM",      "MAX",    "MIN",       "AVG",      "COUNT",  "ABS",
+        "IIF",  "ROUND", "NULLIF", "COALESCE", "DOUBLE", "PRECISION", "DISTINCT", "SUBSTR", "FORMATDATETIME"};
     int open = 0; // brackets
     qsizetype at = 0;
     while (at < expression.size()) {
@@ -188,7 +200,7 @@ void SelectStatement::check(const QString& expression) const
         at = match.capturedEnd();
         const QString first = match.captured(1).remove('"').toUpper();
         const QString second = match.captured(2).remove('"').toUpper();
-        if (first.isEmpty() || (second.isEmpty() && words.contains(first)))
+        if (first.isEmpty() || (second.isEmpty() && (words.contains(first) || moreWords.contains(first))))
             continue;
         const bool isKnown =
             second.isEmpty()

@@ -26,7 +26,8 @@ public:
     // "LEFT JOIN HILOW ON HILOW.YRC = D.YRC", one or more of them, or ", HILOW"; and a condition, both as
     // layouts have them.
     void joinFromData(const QString& joins);
-    void whereFromData(const QString& condition);
+    // It may ask other tables: "A.YRC = (SELECT L.YRC FROM LATEST L WHERE L.CODE = A.CODE)".
+    void whereFromData(const QString& condition, const SqlValues& values = {});
     bool hasTable(const QString& tableOrAlias) const;
     // "FROM AG TAG,BS1 TBS1 WHERE TAG.YRC = TBS1.YRC", as people write it who read and change the text later.
     // An outer join needs the other form.
@@ -71,7 +72,7 @@ private:
     };
 
     QString tableText(const QString& table, const QString& alias);
-    void check(const QString& expression) const;
+    void check(const QString& expression, const QSet<QString>& moreWords = {}) const;
     bool isList() const;
 
     TFIBXConnection& m_database;

@@ -88,8 +88,8 @@ void ChartLegend::draw(QCPPainter* painter)
             const double middle = top + lineHeight() / 2;
             painter->setAntialiasing(true);
             if (series.kind == SeriesKind::Line) {
-                painter->setPen(SeriesPlottable::linePen(document, entry.series));
-                painter->drawLine(QPointF(left, middle), QPointF(left + 11, middle));
+                SeriesPlottable::drawLine(*painter, document, entry.series,
+                                          {{left, middle}, {left + 11, middle}});
             } else {
                 const bool round = series.kind == SeriesKind::Points || series.kind == SeriesKind::Bubble;
                 painter->setPen(Qt::NoPen);

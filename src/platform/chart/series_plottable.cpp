@@ -32,7 +32,9 @@ QCPRange SeriesShape::getValueRange(bool& found, QCP::SignDomain, const QCPRange
     return {range.from, range.to};
 }
 
-QPen SeriesPlottable::linePen(const ChartDocument& document, int series)
+namespace {
+
+QPen linePen(const ChartDocument& document, int series)
 {
     QPen pen(document.colourOf(series), document.series[series].lineWidth, Qt::SolidLine, Qt::RoundCap,
              Qt::BevelJoin);
@@ -41,6 +43,26 @@ QPen SeriesPlottable::linePen(const ChartDocument& document, int series)
     if (document.series[series].dashed || colourRepeats)
         pen.setDashPattern({4, 2.5});
     return pen;
+}
+
+bool isAlike(const QColor& a, const QColor& b)
+{
+    return std::abs(a.red() - b.red()) + std::abs(a.green() - b.green()) + std::abs(a.blue() - b.blue()) < 60;
+}
+
+} // namespace
+
+void SeriesPlottable::drawLine(QPainter& painter, const ChartDocument& document, int series,
+                               const QPolygonF& line)
+{
+    const QPen pen = linePen(document, series);
+    if (isAlike(pen.color(), document.background)) {
+        constexpr double edge = 0.7;
+        painter.setPen(QPen(Qt::gray, pen.widthF() + 2 * edge, Qt::SolidLine, Qt::RoundCap, Qt::BevelJoin));
+        painter.drawPolyline(line);
+    }
+    painter.setPen(pen);
+    painter.drawPolyline(line);
 }
 
 SeriesPlottable::Place SeriesPlottable::placeOf(double x, double value) const
@@ -204,7 +226,6 @@ void SeriesPlottable::draw(QCPPainter* painter)
 void SeriesPlottable::drawLines(QCPPainter* painter) const
 {
     painter->setAntialiasing(true);
-    const QPen pen = linePen(m_layout.document(), m_series);
     for (const std::vector<Place>& line : lines()) {
         if (data().kind == SeriesKind::Area)
             drawArea(painter, line);
@@ -220,9 +241,8 @@ void SeriesPlottable::drawLines(QCPPainter* painter) const
             polygon << pixel(place);
         if (m_layout.document().depth)
             drawRibbon(*painter, polygon, QPointF(mostDepth, -mostDepth * 0.6), m_colour);
-        painter->setPen(pen);
         painter->setBrush(Qt::NoBrush);
-        painter->drawPolyline(polygon);
+        drawLine(*painter, m_layout.document(), m_series, polygon);
     }
     if (data().markers)
         drawMarkers(painter);

@@ -47,7 +47,8 @@ public:
     Hit pointAt(const QPointF& pixel) const override;
     QPointF anchor(const PlacedPoint& point) const override;
 
-    static QPen linePen(const ChartDocument& document, int series);
+    // One in the colour of its background gets a thin grey edge.
+    static void drawLine(QPainter& painter, const ChartDocument& document, int series, const QPolygonF& line);
 
 protected:
     void draw(QCPPainter* painter) override;

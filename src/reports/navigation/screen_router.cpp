@@ -234,7 +234,7 @@ bool hasScreen(const ScreenRequest& request, const ScreenRegistry& screens)
     if (request.package == "7")
         return screens.contains(comparisonScreen(request).routine);
     if (request.package == "8")
-        return screens.contains(sectorRoutine(request));
+        return screens.contains(sectorRoutine(request), request);
     const QString routine = companyRoutine(request);
     return isSetName(request) ||
            screens.contains(routine == GroupFactSheet && isActual(request) ? FactSheet : routine, request);

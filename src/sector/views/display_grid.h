@@ -1,0 +1,10 @@
+#pragma once
+
+#include "platform/grid/grid_document.h"
+
+struct DisplayFormat;
+struct DisplayRecords;
+struct SectorView;
+
+// The grid of a view. Its rows keep their codes (RowData::tags).
+GridDocument displayGrid(const SectorView& view, const DisplayFormat& format, const DisplayRecords& records);
