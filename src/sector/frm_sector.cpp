@@ -13,7 +13,7 @@
 #include <QSplitter>
 
 TISectorForm::TISectorForm(Desk& desk)
-    : GridWindow(desk), Grd(ProfGrid1), DBChart1(new ChartView),
+    : GridWindow(desk), Grd(ProfGrid1), DBChart1(new ChartView), panel(new InputPanel(*this)),
       sbChartChk(new ToolButton("sbChartChk", icon("chart")))
 {
     Grd->setObjectName("Grd");

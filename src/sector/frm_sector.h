@@ -2,7 +2,7 @@
 
 #include "platform/chart/chart_document.h"
 #include "reports/windows/grid_window.h"
-#include "sector/views/sector_view.h"
+#include "sector/input_panel.h"
 
 class ChartView;
 class ToolButton;
@@ -18,6 +18,7 @@ public:
 
     TProfGrid* const Grd;
     ChartView* const DBChart1;
+    InputPanel* const panel;
 
     // What the grid shows, when it is laid out by the database.
     const SectorView& view() const { return m_view; }

@@ -74,9 +74,11 @@ public:
 
     double quantityIn(Period month, Period last) const
     {
-        const double years = monthsBetween(month, last) / 12.;
+        const int ago = monthsBetween(month, last);
+        const double years = ago / 12.;
         return rounded(latest * std::pow(1 + growth, -years) *
-                       (1 + .07 * std::sin(years * 2 * std::numbers::pi)));
+                       (1 + .07 * std::sin(years * 2 * std::numbers::pi)) *
+                       std::exp(wobble[std::min(std::size_t(ago * 30), wobble.size() - 1)]));
     }
 
     std::string code;

@@ -121,7 +121,7 @@ ChartDocument displayChart(const SectorView& view, const DisplayFormat& format, 
     chart.legend = chart.series.size() > 1 ? LegendPlace::Top : LegendPlace::None;
     chart.xVertical = !wanted.hasDatesAcross();
     chart.xFormat = isDaily ? QString("dd/MM/yyyy") : datePattern(wanted.text("DISPDATEFORMAT"));
-    chart.xTitle = wanted.text("XAXISVALUE");
+    chart.xTitle = isDaily ? QString("Date") : wanted.text("XAXISVALUE");
     ValueAxis& axis = chart.panes[0].left;
     axis.title = wanted.text("YAXISVALUE");
     if (chart.xVertical)

@@ -98,6 +98,7 @@ private:
         if (field.columns > 1 && column < m_first && last >= m_first)
             last = m_grid.colCount() - 1;
         m_grid.merge(column, field.row, std::min(last, m_grid.colCount() - 1), field.row);
+        m_grid.setFormat(column, field.row, {.wrap = field.columns > 1});
     }
 
     void writeHeading(int i)

@@ -82,6 +82,9 @@ private:
                 row.codes.insert(code, value.toString().trimmed());
             else
                 row.values.insert({i, field.isFigure ? column : QDate()}, value);
+            if (row.name.isEmpty() && field.row == m_format.firstRow &&
+                !m_format.hidden.contains(field.column) && value.type() == Value::Type::Text)
+                row.name = value.toString().trimmed();
         }
     }
 

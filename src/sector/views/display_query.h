@@ -8,6 +8,7 @@
 // A row of a view with what its records say.
 struct DisplayRow
 {
+    QString name = {};      // the first text that it shows
     QDate period = {};      // of its first record
     QVariantMap codes = {}; // by column: what the next level asks for
     // By field; figures by period too.

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "reports/screen_result.h"
+#include "sector/views/display_format.h"
+#include "sector/views/sector_view.h"
+
+#include <QVariantMap>
+
+class TISectorForm;
+
+// Where a view leads to: a click on a name opens its series, or rows below it.
+class NextLevel
+{
+public:
+    // A comparison shows this period, and so do the rows that open.
+    NextLevel(TISectorForm& window, const DisplayFormat& format, const QDate& latest);
+
+    bool isLink(int column, int row) const;
+    ScreenResult follow(int column, int row) const;
+    ScreenResult openLevel(const QString& level) const; // "Level 1", below the selected row
+    void addHints() const;                              // to names that lead on
+
+private:
+    bool isByCountry() const;
+    int nameColumn() const;
+    SectorView viewBelow(int row, const SubModule& sub) const;
+    ScreenResult open(int row) const;
+    ScreenResult openBelow(int row, const std::optional<SubModule>& sub) const;
+
+    TISectorForm& m_window;
+    DisplayFormat m_format;
+    QDate m_latest;
+};
+
+// One series of what a view lists, shown by another sub-module.
+SectorView seriesView(const SectorView& list, const SubModule& sub, const QVariantMap& codes);
+ScreenResult openSeries(TISectorForm& window, const SectorView& view, const QString& name);
