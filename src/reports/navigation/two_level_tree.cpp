@@ -4,6 +4,7 @@
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
 #include "reports/navigation/node_info.h"
+#include "reports/navigation/screen_router.h"
 
 namespace {
 
@@ -52,4 +53,12 @@ void makeTPCTree(NavTree& tree, const QString& rootText, const QString& tablePre
             tree.setPicture(node, ClosedFolder);
     }
     root->setExpanded(true);
+}
+
+void muteMissingScreens(NavTree& tree, const ScreenRegistry& screens)
+{
+    for (QTreeWidgetItem* node : tree.nodes()) {
+        if (node->childCount() == 0)
+            tree.setMuted(node, hasScreen(requestOf(node), screens) ? QString() : NoScreen);
+    }
 }

@@ -19,6 +19,7 @@
 #include "shell/selector/selector_buttons.h"
 #include "shell/ticker.h"
 #include "shell/trees/company_tree.h"
+#include "shell/trees/sector_tree.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/trees/tree_search.h"
 
@@ -74,7 +75,8 @@ void setUpCompanyChoice(TMainForm& form)
     TreePanel& trees = form.trees();
 
     new SelectorButtons(commands, selector, *trees.TreeView1, &form);
-    auto* packages = new Packages(form, commands, selector, trees, &form);
+    auto* sectors = new SectorTree(form, selector, *trees.Sector_TreeView, &form);
+    auto* packages = new Packages(form, commands, selector, trees, *sectors, &form);
     auto* chosen = new ChosenCompany(form, selector, trees, &form);
     QObject::connect(chosen, &ChosenCompany::packageTabWanted, packages, &Packages::ShowTabSheet);
     connectGuarded(&selector, &CompanySelector::chosen, &form, [&form, &trees] {
@@ -106,6 +108,10 @@ void setUpCompanyChoice(TMainForm& form)
     connectGuarded(&form.area(), &MdiArea::activated, &selector, [&form, &selector] {
         if (const std::optional<Selection> shown = entryInFront(form))
             selector.SelectCompany(*shown);
+    });
+    connectGuarded(&form.area(), &MdiArea::activated, sectors, [&form, sectors] {
+        if (const ReportWindow* window = form.activeWindow())
+            sectors->markScreenOf(*window);
     });
     const auto comeBack = [&form, &selector] {
         const std::optional<Selection> shown = entryInFront(form);

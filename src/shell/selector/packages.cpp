@@ -4,16 +4,15 @@
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
-#include "platform/text/title_case.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/screen_router.h"
-#include "reports/navigation/tree_nodes.h"
 #include "reports/navigation/two_level_tree.h"
 #include "shell/commands/commands.h"
 #include "shell/selector/company_selector.h"
 #include "shell/trees/news_tree.h"
+#include "shell/trees/sector_tree.h"
 #include "shell/trees/tree_panel.h"
 
 #include <QCheckBox>
@@ -46,14 +45,14 @@ const Package& current()
 } // namespace
 
 Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, TreePanel& trees,
-                   QObject* parent)
-    : QObject(parent), m_desk(desk), m_commands(commands), m_selector(selector), m_trees(trees)
+                   SectorTree& sectors, QObject* parent)
+    : QObject(parent), m_desk(desk), m_commands(commands), m_selector(selector), m_trees(trees),
+      m_sectors(sectors)
 {
     for (const Package& package : packages)
         commands.on(package.button, this, [this, id = QString(package.id)] { show(id); });
     connectGuarded(&selector, &CompanySelector::packageWanted, this, &Packages::show);
-    connectGuarded(&selector, &CompanySelector::chosen, this, &Packages::openFor);
-    for (NavTree* tree : {trees.transfertree, trees.Sector_TreeView, trees.tvPalvo})
+    for (NavTree* tree : {trees.transfertree, trees.tvPalvo})
         connectGuarded(tree, &NavTree::chosen, this, &Packages::openNode);
 
     // Only companies have a button when the database holds nothing else.
@@ -107,54 +106,17 @@ void Packages::ShowTabSheet()
     }
     if (g_PackageId == "7" && m_trees.transfertree->topLevelItemCount() == 0) {
         makeTPCTree(*m_trees.transfertree, "TRANSFER PRICER", "TP");
-        muteMissingScreens(*m_trees.transfertree);
+        muteMissingScreens(*m_trees.transfertree, m_desk.screens());
     }
-    if (g_PackageId == "8" && m_trees.Sector_TreeView->topLevelItemCount() == 0) {
-        makeTPCTree(*m_trees.Sector_TreeView, "COMMODITY & SECTOR", "SECTOR");
-        muteMissingScreens(*m_trees.Sector_TreeView);
-    }
+    if (g_PackageId == "8")
+        m_sectors.load();
     if (g_PackageId == "2" && m_trees.tvPalvo->topLevelItemCount() == 0)
         MakePalvoTree(*m_trees.tvPalvo);
     m_trees.showPage(package.page);
 }
 
-void Packages::muteMissingScreens(NavTree& tree) const
-{
-    for (QTreeWidgetItem* node : tree.nodes()) {
-        if (node->childCount() == 0 && !hasScreen(requestOf(node), m_desk.screens()))
-            tree.setMuted(node, NoScreen);
-    }
-}
-
-// The screen that the user is on, for another sector or commodity.
-void Packages::openFor(const Selection& chosen)
-{
-    if (g_PackageId != "8")
-        return;
-    NavTree& tree = *m_trees.Sector_TreeView;
-    QTreeWidgetItem* node = tree.currentItem();
-    const QString subModule = m_selector.Combo_module->code();
-    if (!subModule.isEmpty())
-        node = tree.at(SearchNodebyNodeInfo(subModule, tree));
-    else if (!node || node->childCount() > 0 || GetNodeInfo(node, "MODULE") != chosen.module)
-        node = tree.at(SearchNode(chosen.module == "COMMODITY" ? "Price Index" : "Market Cap", tree));
-    tree.select(node);
-}
-
 void Packages::openNode(const QTreeWidgetItem* node)
 {
-    if (node->childCount() > 0)
-        return;
-    ScreenRequest request = requestOf(node);
-    if (g_PackageId == "8") {
-        // The kind of the node is the one that the list offers.
-        m_selector.setDefaultComboMode(request.module);
-        const Selection chosen = m_selector.selection();
-        const bool isOfAll = request.hParent == "FACT SHEET" || request.module == "ALL REPORTS";
-        if (chosen.code.isEmpty() && !isOfAll)
-            return m_desk.present(ScreenResult::message("Please Select a " + TitleCase(request.module)));
-        request.code = isOfAll ? GroupList::AllOfKind : chosen.code;
-        request.coName = chosen.name;
-    }
-    m_desk.present(m_desk.open(request));
+    if (node->childCount() == 0)
+        m_desk.present(m_desk.open(requestOf(node)));
 }

@@ -7,6 +7,7 @@
 class Commands;
 class CompanySelector;
 class NavTree;
+class SectorTree;
 class TreePanel;
 class QTreeWidgetItem;
 
@@ -17,19 +18,19 @@ class Packages : public QObject
     Q_OBJECT
 
 public:
-    Packages(Desk& desk, Commands& commands, CompanySelector& selector, TreePanel& trees, QObject* parent);
+    Packages(Desk& desk, Commands& commands, CompanySelector& selector, TreePanel& trees, SectorTree& sectors,
+             QObject* parent);
 
     void show(const QString& packageId);
     void ShowTabSheet(); // the tab of the current package
 
 private:
-    void openFor(const Selection& chosen);
-    void muteMissingScreens(NavTree& tree) const;
     void openNode(const QTreeWidgetItem* node);
 
     Desk& m_desk;
     Commands& m_commands;
     CompanySelector& m_selector;
     TreePanel& m_trees;
+    SectorTree& m_sectors;
     QHash<QString, Selection> m_chosen; // what each package was left with
 };

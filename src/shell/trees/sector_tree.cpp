@@ -1,0 +1,142 @@
+#include "shell/trees/sector_tree.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "platform/controls/list_combo.h"
+#include "platform/controls/nav_tree.h"
+#include "platform/text/title_case.h"
+#include "platform/windows/guard.h"
+#include "reports/navigation/node_info.h"
+#include "reports/navigation/screen_router.h"
+#include "reports/navigation/tree_nodes.h"
+#include "reports/navigation/two_level_tree.h"
+#include "shell/selector/company_selector.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+const QString Sheet = "COMMODITY SHEET", FactSheet = "COMMODITY FACTSHEET";
+
+// Screens of one commodity or sector; the others are about all of them.
+bool isOfOne(const ScreenRequest& request)
+{
+    static const QStringList parents = {Sheet, "SECTOR SHEET", "REPORTSC", "REPORTSS", "LINKED COMMODITIES"};
+    static const QStringList names = {"LINKED SECTORS",    "USERS",         "PRODUCERS",
+                                      "FINISHED PRODUCTS", "RAW MATERIALS", "NEWS"};
+    return parents.contains(request.hParent) || names.contains(request.hChild);
+}
+
+} // namespace
+
+SectorTree::SectorTree(Desk& desk, CompanySelector& selector, NavTree& tree, QObject* parent)
+    : QObject(parent), m_desk(desk), m_selector(selector), m_tree(tree)
+{
+    connectGuarded(&tree, &NavTree::chosen, this, &SectorTree::open);
+    connectGuarded(&selector, &CompanySelector::selected, this, [this](const Selection& selected) {
+        if (selected.module == "COMMODITY" && !selected.code.isEmpty() &&
+            selected.code != GroupList::AllOfKind)
+            LoadCommoditySubModules(selected.code);
+    });
+    connectGuarded(&selector, &CompanySelector::chosen, this, &SectorTree::openFor);
+}
+
+void SectorTree::load()
+{
+    if (m_tree.topLevelItemCount() > 0)
+        return;
+    makeTPCTree(m_tree, "COMMODITY & SECTOR", "SECTOR");
+    muteMissingScreens(m_tree, m_desk.screens());
+}
+
+QTreeWidgetItem* SectorTree::nodeOf(const QString& module, const QString& name) const
+{
+    return m_tree.at(m_tree.find(0, [&](const QTreeWidgetItem* node) {
+        return node->childCount() == 0 && GetNodeInfo(node, "MODULE") == module &&
+               GetNodeInfo(node, "NODE") == name;
+    }));
+}
+
+void SectorTree::LoadCommoditySubModules(const QString& commodity)
+{
+    QTreeWidgetItem* sheet = m_tree.at(SearchNodebyNodeInfo(Sheet, m_tree));
+    if (!sheet)
+        return;
+    const QTreeWidgetItem* current = m_tree.currentItem();
+    const QString shown = current && current->parent() == sheet ? GetNodeInfo(current, "NODE") : QString();
+    for (int i = sheet->childCount() - 1; i >= 0; --i) {
+        if (GetNodeInfo(sheet->child(i), "NODE") != FactSheet)
+            delete sheet->takeChild(i);
+    }
+    for (TRecordSet views = g_Connection->select(
+             "SELECT MAINMODULE, MODULE, SUBMODULEDISPTEXT FROM COMMSUBMODULES WHERE COMMODITYCODE = ? AND "
+             "SHOWINTREE > 0 AND ACTIVE = 'T' ORDER BY SHOWINTREE",
+             {commodity});
+         !views.Eof(); views.MoveNext())
+        m_tree.add(sheet, views.FieldAsString(2).trimmed(),
+                   "COMMODITY|" + views.FieldAsString(0).trimmed() + "|" + views.FieldAsString(1).trimmed() +
+                       "||$00700000",
+                   Leaf);
+    muteMissingScreens(m_tree, m_desk.screens());
+    if (!shown.isEmpty())
+        m_tree.setCurrentItem(nodeOf("COMMODITY", shown));
+}
+
+void SectorTree::markScreenOf(const ReportWindow& window)
+{
+    const ScreenRequest& screen = window.origin();
+    QTreeWidgetItem* node =
+        screen.package == "8" ? nodeOf(screen.module.toUpper(), screen.hChild.toUpper()) : nullptr;
+    if (!node || node == m_tree.currentItem())
+        return;
+    m_tree.setCurrentItem(node);
+    m_tree.scrollToItem(node);
+}
+
+// The screen that the user is on, for another commodity or sector.
+void SectorTree::openFor(const Selection& chosen)
+{
+    if (g_PackageId != "8")
+        return;
+    const bool isCommodity = chosen.module == "COMMODITY";
+    QTreeWidgetItem* node = m_tree.currentItem();
+    if (const QString view = m_selector.Combo_module->code(); !view.isEmpty())
+        node = nodeOf("COMMODITY", view);
+    else if (chosen.code == GroupList::AllOfKind)
+        node = nodeOf(chosen.module, isCommodity ? "ALL COMMODITIES FACTSHEET" : "ALL SECTORS MCAP");
+    else if (isCommodity && (!node || node->childCount() > 0))
+        node = nodeOf("COMMODITY", "PRICE");
+    else if (!node || GetNodeInfo(node, "MODULE") != chosen.module || !isOfOne(requestOf(node)))
+        node = nodeOf(chosen.module, isCommodity ? "PRICE INDEX" : "MARKET CAP");
+    m_tree.select(node);
+}
+
+void SectorTree::open(const QTreeWidgetItem* node)
+{
+    if (node->childCount() > 0)
+        return;
+    ScreenRequest request = requestOf(node);
+    // A node may bring its own code: "...~123#...~".
+    static const QRegularExpression ownCode("~([^#~]*)#.*~");
+    if (const QRegularExpressionMatch own = ownCode.match(GetNodeData(node)); own.hasMatch()) {
+        request.code = own.captured(1);
+        request.coName = node->text(0);
+        return m_desk.present(m_desk.open(request));
+    }
+    m_selector.setDefaultComboMode(request.module); // the kind of the node is the one that the list offers
+    if (isOfOne(request)) {
+        const Selection chosen = m_selector.selection();
+        if (chosen.code.isEmpty() || chosen.code == GroupList::AllOfKind)
+            return m_desk.present(ScreenResult::message("Please Select a " + TitleCase(request.module)));
+        request.code = chosen.code;
+        request.coName = chosen.name;
+    } else if (NavTree::isMuted(node)) {
+        return m_desk.present(ScreenResult::message(NoScreen));
+    } else {
+        request.code = GroupList::AllOfKind;
+        if (m_selector.module() == request.module)
+            m_selector.SelectCompany(
+                {request.module, request.code, "Fact Sheet - All " + TitleCase(request.module)});
+    }
+    m_desk.present(m_desk.open(request));
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "reports/desk.h"
+
+#include <QObject>
+
+class CompanySelector;
+class NavTree;
+class QTreeWidgetItem;
+
+// The tree of commodities and sectors. Its nodes open their screens for the commodity or sector that the
+// company list shows, and below "Commodity Sheet" stand the views that this commodity has.
+class SectorTree : public QObject
+{
+    Q_OBJECT
+
+public:
+    SectorTree(Desk& desk, CompanySelector& selector, NavTree& tree, QObject* parent = nullptr);
+
+    void load();                                   // the first time that it is shown
+    void markScreenOf(const ReportWindow& window); // so that the list reopens it for another commodity
+
+private:
+    void open(const QTreeWidgetItem* node);
+    void openFor(const Selection& chosen);
+    void LoadCommoditySubModules(const QString& commodity);
+    QTreeWidgetItem* nodeOf(const QString& module, const QString& name) const;
+
+    Desk& m_desk;
+    CompanySelector& m_selector;
+    NavTree& m_tree;
+};
