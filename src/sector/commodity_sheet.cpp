@@ -72,7 +72,8 @@ ScreenResult open(const ScreenRequest& request, const SectorView& view, Desk& de
     const ChartDocument chart = displayChart(view, format, records, query);
 
     auto* window = openGrid<TISectorForm>(request, desk, displayGrid(view, format, records));
-    fitRows(window->document(), 0, format.firstRow - 1, window->Grd->scheme().font); // titles may need two lines
+    fitRows(window->document(), 0, format.firstRow - 1,
+            window->Grd->scheme().font); // titles may need two lines
     window->setView(view);
     window->setChart(chart);
     const NextLevel next(*window, format, records.times.isEmpty() ? QDate() : records.times.first().last);

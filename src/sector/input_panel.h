@@ -40,6 +40,7 @@ private:
 
     void follow(const QString& role); // the user took another entry
     void changeFrequency();
+    void fillKinds();
     void changePeriod();
     void showPeriod();
     void showMonth(const QString& which, const QDate& month);

@@ -13,10 +13,10 @@ protected:
         request.package = "8";
         request.module = "COMMODITY";
         request.code = code;
-        request.coName = database()
-                             .selectValue("SELECT COMMODITYNAME FROM COMMODITYMASTER_KIV WHERE COMMODITYCODE = ?",
-                                          {code})
-                             .toString();
+        request.coName =
+            database()
+                .selectValue("SELECT COMMODITYNAME FROM COMMODITYMASTER_KIV WHERE COMMODITYCODE = ?", {code})
+                .toString();
         return open<TISectorForm>(request);
     }
     // What a click on a name opens.

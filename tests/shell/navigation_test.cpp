@@ -1,4 +1,5 @@
 #include "platform/controls/nav_tree.h"
+#include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
 #include "shell/main_form.h"
@@ -61,5 +62,38 @@ TEST(Navigation, MenusOpenScreensThatAreAboutNoSingleCompany)
     EXPECT_EQ(mainForm.windows().first()->caption(), "CREDIT RATING GENERAL");
     EXPECT_EQ(mainForm.windows().last()->caption(), "COMMODITIES");
     EXPECT_EQ(mainForm.selection().code, company);
+    EXPECT_EQ(messages.texts(), QStringList());
+}
+
+TEST(Navigation, AnotherCommodityOpensOnTheSameScreen)
+{
+    TestSession session;
+    ScreenRegistry screens;
+    screens.addAll();
+    TMainForm mainForm(screens);
+    const FakeMessages messages;
+    const NavTree& tree = *mainForm.trees().Sector_TreeView;
+    const auto front = [&] {
+        const ScreenRequest& shown = mainForm.activeWindow()->request();
+        return shown.coName + " " + shown.hChild + ", " + tree.currentItem()->text(0);
+    };
+    mainForm.commands().action("TBrBtnTPCIS")->trigger();
+    mainForm.chooseCompany({"COMMODITY", "STL", "Steel"});
+    EXPECT_EQ(front(), "Steel PRICE, Price");
+    mainForm.trees().Sector_TreeView->select(tree.at(SearchNode("Exports", tree)));
+    const ReportWindow* steel = mainForm.activeWindow();
+    mainForm.chooseCompany({"COMMODITY", "SUG", "Sugar"});
+    EXPECT_EQ(front(), "Sugar EXPORTS, Exports");
+    EXPECT_NE(mainForm.activeWindow(), steel);
+    EXPECT_EQ(steel->request().coName, "Steel");
+
+    // It has no exports, and no node for them.
+    mainForm.chooseCompany({"COMMODITY", "CRU", "Crude Oil"});
+    EXPECT_EQ(SearchNode("Exports", tree), -1);
+    EXPECT_EQ(front(), "Crude Oil PRICE, Price");
+
+    mainForm.commands().action("TlBtnHist_Prev")->trigger();
+    EXPECT_EQ(front(), "Sugar EXPORTS, Exports");
+    EXPECT_EQ(mainForm.selection().code, "SUG");
     EXPECT_EQ(messages.texts(), QStringList());
 }

@@ -146,7 +146,9 @@ void SelectStatement::whereFromData(const QString& condition, const SqlValues& v
         within.tableText(match.captured(1), match.captured(2));
         words << "SELECT"
               << "FROM"
-              << "WHERE" << match.captured(1).toUpper() << match.captured(2).toUpper();
+              << "WHERE"
+              << "IN"
+              << "EXISTS" << match.captured(1).toUpper() << match.captured(2).toUpper();
     }
     within.check(condition, words);
     where(condition, values);

@@ -14,8 +14,10 @@ struct SectorView
 {
     SubModule sub = {};
     QHash<QString, QString> chosen = {}; // by column: COMMODITYCODE, UNIQUECOMMCODE, COUNTRY, ...
-    QChar frequency = {};                // D, W, M; null: that of the sub-module
-    QDate from = {};                     // invalid: the latest periods
+    QString kind = {};                   // MARKET, GRADE, ...: only series of this one
+    QString kindCode = {};
+    QChar frequency = {}; // D, W, M; null: that of the sub-module
+    QDate from = {};      // invalid: the latest periods
     QDate to = {};
     Changes changes = Changes::None;
 

@@ -94,6 +94,8 @@ TEST(SelectStatement, JoinsWhatALayoutNames)
     EXPECT_EQ(result(prices, {}), "8 50");
     EXPECT_EQ(result(prices + "JOIN LATFIN ON LATFIN.LATEST = D.YRC", {}), "8");
     EXPECT_EQ(result(", hilow", "hilow.YRC = D.YRC"), "50");
+    EXPECT_EQ(result(prices, "D.YRC = (SELECT L.LATEST FROM LATFIN L WHERE L.CO_CODE = D.CO_CODE)"), "8");
+    EXPECT_THROW(result(prices, "D.YRC = (SELECT L.LOST FROM LATFIN L)"), DatabaseError);
     for (const char* joins : {"JOIN LOST ON 1 = 1", "JOIN HILOW ON HILOW.LOST = 1", "; DROP TABLE AG",
                               "JOIN HILOW ON 1 = (SELECT 1 FROM AG)"})
         EXPECT_THROW(result(joins, {}), DatabaseError) << joins;

@@ -75,6 +75,23 @@ TEST(OptionBar, ShowsTheNamedControlsInTheirOrder)
     EXPECT_EQ(bar->shownControls(), QStringList("BtnGo"));
 }
 
+TEST(OptionBar, ClosesTheGapsOfWhatIsGone)
+{
+    QWidget window;
+    auto* lines = new QVBoxLayout(&window);
+    auto* bar = new OptionBar;
+    lines->addWidget(bar);
+    for (const char* name : {"One", "Two", "Three"})
+        bar->add(name, new QPushButton(name));
+    auto* go = bar->add("BtnGo", new QPushButton("Go"));
+    bar->showControls({"One", "Two", "BtnGo"});
+    window.resize(600, 100);
+    window.show();
+    bar->showControls({"Three", "BtnGo"});
+    QCoreApplication::processEvents();
+    EXPECT_LT(go->x() - bar->control("Three")->geometry().right(), 20);
+}
+
 // Narrow windows get more lines, not less to click on.
 TEST(OptionBar, WrapsWhatDoesNotFit)
 {
