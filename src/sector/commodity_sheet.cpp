@@ -27,6 +27,8 @@ std::optional<SectorView> listOf(const QString& commodity, const QString& module
 ScreenResult openOther(TISectorForm& window, const QString& module, Changes changes)
 {
     const std::optional<SectorView> list = listOf(window.request().code, module);
+    if (list && module.contains('-')) // no series, but a view of its own
+        return openSeries(window, *list, {});
     const DisplayFormat format = list ? readDisplayFormat(*list) : DisplayFormat();
     const std::optional<SubModule> sub = findSubModule(window.request().code, format.next);
     if (!sub)

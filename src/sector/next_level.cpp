@@ -57,7 +57,8 @@ ScreenResult NextLevel::follow(int column, int row) const
         grid.sort(column, grid.sortColumn() == column && !grid.isSortDescending());
         return ScreenResult::nothing();
     case CellMark::Plus:
-        return openBelow(row, findSubModule(m_window.request().code, m_format.next));
+        return openBelow(row,
+                         findSubModule(m_window.request().code, grid.document().rowData(row).key.toInt()));
     case CellMark::Minus:
         grid.document().closeRow(row);
         return ScreenResult::nothing();

@@ -128,5 +128,9 @@ ChartDocument displayChart(const SectorView& view, const DisplayFormat& format, 
         std::swap(chart.xTitle, axis.title);
     axis.format = "#,##0.##";
     axis.tenthOnBothSides = true;
+    if (points.size() == 1) {
+        axis.minimum = points.front().value;
+        axis.maximum = 2 * points.front().value;
+    }
     return chart;
 }

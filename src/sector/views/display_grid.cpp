@@ -106,8 +106,11 @@ private:
         const FormatField& field = m_format.fields.at(i);
         if (field.row >= m_format.firstRow)
             return;
-        if (field.period) // a comparison's periods, each above its own figures
-            return writeComparedPeriods(field);
+        if (field.period) {
+            if (m_view.sub.isComparison)
+                writeComparedPeriods(field);
+            return; // others write their periods anyway
+        }
         const QString text =
             m_records.headings.contains(i) ? m_records.headings.value(i).toString().trimmed() : field.heading;
         const int step = !m_periods.isEmpty() && field.column >= m_first ? width() : field.repeatAfter;
@@ -120,6 +123,7 @@ private:
         }
     }
 
+    // Each above its own figures.
     void writeComparedPeriods(const FormatField& heading)
     {
         for (const FormatField& field : m_format.fields) {
@@ -156,6 +160,9 @@ private:
                 addChange(i);
             } else {
                 m_places << Place{field.column, i, {}};
+                for (int column = field.column + field.repeatAfter;
+                     field.repeatAfter > 0 && column < m_grid.colCount(); column += field.repeatAfter)
+                    m_places << Place{column, i, {}};
             }
         }
         for (const Place& place : std::as_const(m_places)) {
@@ -183,7 +190,7 @@ private:
 
     void writeRow(int row, const DisplayRow& record)
     {
-        m_grid.setRowData(row, {.tags = record.codes});
+        m_grid.setRowData(row, {.key = QString::number(m_format.next), .tags = record.codes});
         bool isFirstText = true;
         for (const Place& place : std::as_const(m_places)) {
             const FormatField& field = m_format.fields.at(place.field);
@@ -202,6 +209,10 @@ private:
             }
             if (place.period.before.isValid())
                 ColorBySign(m_grid, place.column, row);
+        }
+        for (const FormatField& field : m_format.fields) {
+            if (field.colour.isValid())
+                m_grid.setRowFormat(row, {.background = field.colour});
         }
         if (m_format.opens >= 0)
             m_grid.setMark(m_format.opens, row, CellMark::Plus);
