@@ -94,7 +94,12 @@ TEST_F(AllCompanies, PricesAndProductionOfACommodity)
     choose(window, "scbcombo3", "Commodity Production");
     choose(window, "scbCombo1", "Sugar");
     go(window);
-    EXPECT_EQ(window->document().dump().section('\n', 0, 1), "\tThousand tonnes\n31/03/2026\t27861");
+    const Value year =
+        database().selectValue("SELECT D.DATA FROM CDTYDATA D JOIN CDTYPROD P ON P.COMMCODE = "
+                               "D.COMMCODE JOIN CDTYMAS M ON M.COMMCODE = D.COMMCODE WHERE P.TYPE = "
+                               "'Q' AND M.COMMNAME = 'Sugar' AND D.\"DATE\" = '2026-03-31'");
+    EXPECT_EQ(window->document().dump().section('\n', 0, 1),
+              "\tThousand tonnes\n31/03/2026\t" + year.toString());
 }
 
 } // namespace
