@@ -1,4 +1,3 @@
-#include "core/database/database_error.h"
 #include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/desk.h"
@@ -9,8 +8,6 @@
 #include "sector/views/display_chart.h"
 #include "sector/views/display_grid.h"
 #include "sector/views/display_query.h"
-
-#include <QLoggingCategory>
 
 namespace {
 
@@ -80,29 +77,21 @@ ScreenResult open(const ScreenRequest& request, const SectorView& view, Desk& de
     window->setChart(chart);
     const NextLevel next(*window, format, records.times.isEmpty() ? QDate() : records.times.first().last);
     next.addHints();
-    window->setOpener([next](int column, int row) { return next.follow(column, row); },
-                      [next](int column, int row) { return next.isLink(column, row); });
+    window->setOpener(
+        [next](int column, int row) { return openLogged([&] { return next.follow(column, row); }); },
+        [next](int column, int row) { return next.isLink(column, row); });
     window->panel->show(view, records.times.isEmpty() ? DateRange() : query.allTimes(),
-                        [window, next] { return go(*window, next); });
+                        [window, next] { return openLogged([&] { return go(*window, next); }); });
     return ScreenResult::window(window);
 }
 
-// A view of a commodity: that of the node, or the one that the request brings as its option "view". Its
-// layout comes from the database and may name what isn't there.
+// A view of a commodity: that of the node, or the one that the request brings as its option "view".
 ScreenResult BuildFormattedDisplay(const ScreenRequest& request, Desk& desk)
 {
     const QVariant given = request.options.value("view");
     const std::optional<SectorView> view =
         given.isValid() ? given.value<SectorView>() : listOf(request.code, request.hChild);
-    if (!view)
-        return ScreenResult::noData();
-    try {
-        return open(request, *view, desk);
-    } catch (const DatabaseError& error) {
-        qWarning(QLoggingCategory("quorindale.sector"))
-            << "view" << view->sub.id << view->sub.name << "cannot be shown:" << error.message();
-        return ScreenResult::noData();
-    }
+    return view ? openLogged([&] { return open(request, *view, desk); }) : ScreenResult::noData();
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {

@@ -68,6 +68,7 @@ void InputPanel::build()
 {
     m_roles.clear();
     m_controls.clear();
+    // A series that runs on by months has the controls of its years, to lead back there.
     const QString other =
         viewFor("COMBO", frequencyText(m_view.frequency), m_view.sub.module, m_view.sub.name);
     const std::optional<SubModule> sub =

@@ -14,7 +14,8 @@ class TRecordSet;
 // The controls below a view: those that its rows in the database name, in their order. They say what the
 // window shows, and Go opens what they say then. What a control means is its role: SELECTION the frequency,
 // SELECTION1 the kind of view, MONTHFROM, YEARFROM, MONTHTO, YEARTO, DATEFROM and DATETO its time, VARIANCE
-// the changes. One without a role goes by its name.
+// the changes. Where there is a SELECTION2, it offers markets, grades or whatever SELECTION1 says. One
+// without a role goes by its name.
 class InputPanel : public QObject
 {
     Q_OBJECT

@@ -6,6 +6,8 @@
 
 #include <QVariantMap>
 
+#include <functional>
+
 class TISectorForm;
 
 // Where a view leads to: a click on a name opens its series, or rows below it.
@@ -23,7 +25,6 @@ public:
 private:
     bool isByCountry() const;
     int nameColumn() const;
-    SectorView viewBelow(int row, const SubModule& sub) const;
     ScreenResult open(int row) const;
     ScreenResult openBelow(int row, const std::optional<SubModule>& sub) const;
 
@@ -31,6 +32,10 @@ private:
     DisplayFormat m_format;
     QDate m_latest;
 };
+
+// Runs what opens a view. Its layout comes from the database and may name what isn't there: that is logged,
+// and the user has no data.
+ScreenResult openLogged(const std::function<ScreenResult()>& open);
 
 // One series of what a view lists, shown by another sub-module.
 SectorView seriesView(const SectorView& list, const SubModule& sub, const QVariantMap& codes);

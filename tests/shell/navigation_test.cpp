@@ -3,6 +3,7 @@
 #include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
 #include "shell/main_form.h"
+#include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/trees/tree_search.h"
 #include "support/database/test_session.h"
@@ -95,5 +96,9 @@ TEST(Navigation, AnotherCommodityOpensOnTheSameScreen)
     mainForm.commands().action("TlBtnHist_Prev")->trigger();
     EXPECT_EQ(front(), "Sugar EXPORTS, Exports");
     EXPECT_EQ(mainForm.selection().code, "SUG");
+
+    mainForm.selector().chooseModule("    Production"); // lists the commodities that have it
+    mainForm.selector().step(1);
+    EXPECT_EQ(front(), "Aluminium PRODUCTION, Production");
     EXPECT_EQ(messages.texts(), QStringList());
 }

@@ -91,6 +91,8 @@ ChartDocument displayChart(const SectorView& view, const DisplayFormat& format, 
                            DisplayQuery& query)
 {
     ChartDocument chart;
+    if (view.sub.chart == 0)
+        return chart;
     const ChartFormat wanted(view.sub.chart);
     const int field = wanted.isEmpty() ? -1 : wanted.fieldOf(format);
     if (field < 0)

@@ -76,15 +76,17 @@ private:
             if (m_names.at(i).isEmpty() || record.FieldByNameIsNull(m_names.at(i)))
                 continue;
             const Value value = record.FieldByNameAsVariant(m_names.at(i));
-            if (field.row < m_format.firstRow && !m_result.headings.contains(i))
-                m_result.headings.insert(i, value);
-            else if (const QString code = m_format.hidden.value(field.column); !code.isEmpty())
+            const QString code = m_format.hidden.value(field.column);
+            if (field.row < m_format.firstRow) {
+                if (!m_result.headings.contains(i))
+                    m_result.headings.insert(i, value);
+            } else if (!code.isEmpty()) {
                 row.codes.insert(code, value.toString().trimmed());
-            else
+            } else {
                 row.values.insert({i, field.isFigure ? column : QDate()}, value);
-            if (row.name.isEmpty() && field.row == m_format.firstRow &&
-                !m_format.hidden.contains(field.column) && value.type() == Value::Type::Text)
-                row.name = value.toString().trimmed();
+                if (row.name.isEmpty() && value.type() == Value::Type::Text)
+                    row.name = value.toString().trimmed();
+            }
         }
     }
 

@@ -125,6 +125,9 @@ void CompanySelector::showModule(int index)
 
 void CompanySelector::setDefaultComboMode(const QString& module)
 {
+    // A view of commodities stays: its list holds commodities too.
+    if (!Combo_module->code().isEmpty() && module.compare(this->module(), Qt::CaseInsensitive) == 0)
+        return;
     int index = Combo_module->indexOf(module);
     if (index < 0) {
         const QString package = packageOf(module.toUpper());
