@@ -117,7 +117,7 @@ ScreenResult ShowTemplateReport(const ScreenRequest& asked, Desk& desk)
 
     TfrmFinTemplate* window = openTemplate(request, desk, std::move(report));
     const MoneyView crores;
-    window->setCurrencyCaption(options.inMillions
+    window->setCurrencyCaption(options.inMillions || options.tellsMillions
                                    ? MoneyView(crores.currency(), crores.label(), "Mn.", {}).caption()
                                    : crores.caption());
     showProximity(*window, layout);

@@ -15,6 +15,7 @@ class BlockColumn
 {
 public:
     int period() const { return m_period; }
+    bool isFirst() const; // of the columns that the block shows
     CompanyFigures& company() const { return m_block->company; }
     Number operator[](const QString& column) const; // a figure of the column's period: c["AG.STO"]
 

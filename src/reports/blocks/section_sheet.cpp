@@ -45,6 +45,11 @@ Number BlockColumn::total() const
     return sum;
 }
 
+bool BlockColumn::isFirst() const
+{
+    return m_period == m_block->periods.value(0);
+}
+
 BlockColumn BlockColumn::before() const
 {
     return {*m_block, company().yearBefore(m_period)};
@@ -58,6 +63,14 @@ BlockColumn BlockColumn::quartersBefore(int count) const
 int SectionSheet::period(int column) const
 {
     return grid.colData(column).period;
+}
+
+QList<int> SectionSheet::periods(int firstColumn, int count) const
+{
+    QList<int> periods;
+    for (int column = firstColumn; column < firstColumn + count; ++column)
+        periods << period(column);
+    return periods;
 }
 
 int SectionSheet::addRows(int count)
@@ -83,7 +96,8 @@ int SectionSheet::addPeriods(const QString& caption, const QList<int>& periods)
     grid.setText(0, row, caption);
     grid.setBold(0, row);
     for (int i = 0; i < periods.size(); ++i) {
-        grid.setText(i + 1, row, QString::number(periods.at(i)));
+        if (periods.at(i) != 0)
+            grid.setText(i + 1, row, QString::number(periods.at(i)));
         grid.setFormat(i + 1, row, {.bold = true, .align = Qt::AlignRight});
     }
     return row;
@@ -91,14 +105,20 @@ int SectionSheet::addPeriods(const QString& caption, const QList<int>& periods)
 
 int SectionSheet::addBlock(std::span<const BlockRow> rows, const QList<int>& periods)
 {
-    const GridDocument::Batch batch(grid);
     const int first = addRows(int(rows.size()));
-    BlockColumn::Block block{grid, company, periods, 1, first, first};
+    fillBlock(first, rows, periods, 1);
+    return first;
+}
+
+void SectionSheet::fillBlock(int firstRow, std::span<const BlockRow> rows, const QList<int>& periods,
+                             int firstColumn)
+{
+    const GridDocument::Batch batch(grid);
+    BlockColumn::Block block{grid, company, periods, firstColumn, firstRow, firstRow};
     for (const BlockRow& row : rows) {
         fill(block, row);
         ++block.row;
     }
-    return first;
 }
 
 void SectionSheet::fillRow(int row, const BlockRow& description, const QList<int>& periods, int firstColumn)
@@ -123,6 +143,8 @@ void SectionSheet::fill(const BlockColumn::Block& block, const BlockRow& descrip
     }
     for (int i = 0; i < block.periods.size(); ++i) {
         const int column = block.firstColumn + i;
+        if (block.periods.at(i) == 0)
+            continue;
         write(column, row, description.value({block, block.periods.at(i)}), description.pattern);
         if (description.bold)
             grid.setBold(column, row);

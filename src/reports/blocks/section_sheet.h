@@ -18,12 +18,16 @@ public:
     QList<PlacedChart> charts;
 
     int period(int column) const; // that a column shows figures of; 0: none
+    QList<int> periods(int firstColumn, int count) const;
 
     // These add rows at the end and give the index of the first.
     int addRows(int count);
     int addHeading(const QString& caption); // over all columns
     int addPeriods(const QString& caption, const QList<int>& periods);
     int addBlock(std::span<const BlockRow> rows, const QList<int>& periods);
+
+    // The same rows for further columns. A period of 0 leaves its column as it is.
+    void fillBlock(int firstRow, std::span<const BlockRow> rows, const QList<int>& periods, int firstColumn);
 
     // Figures of a row that is there, from a column on. A row without a caption keeps the one it has.
     void fillRow(int row, const BlockRow& description, const QList<int>& periods, int firstColumn = 1);

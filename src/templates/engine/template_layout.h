@@ -27,6 +27,7 @@ struct TemplateOptions
     bool hidesZero = false;      // of expressions
     bool growthToLoss = false;   // has a figure; else "NA"
     bool inMillions = false;     // and the oldest year first, whatever the rows say
+    bool tellsMillions = false;  // its rows and its section are in millions as they are
     bool roundsTotals = false;   // the third row has no decimals
     bool shadesCaptions = false; // every fifth column
     bool isBordered = false;     // cells have frames in place of the grid's lines

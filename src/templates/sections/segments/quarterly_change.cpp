@@ -1,0 +1,95 @@
+#include "core/figures/segment_figures.h"
+#include "platform/grid/grid_document.h"
+#include "templates/sections/template_section.h"
+
+namespace {
+
+// Rows of the template.
+constexpr int HeadingRow = 2;
+constexpr int RowsWithoutFigures[] = {25, 29, 30, 37};
+
+// A figure of 0 tells no change.
+Number change(const GridDocument& grid, int row, int column, int before)
+{
+    const double now = grid.number(column, row).value_or(0);
+    return now == 0 ? Number() : growth(now, grid.number(before, row));
+}
+
+int columnOf(const SectionSheet& sheet, int period)
+{
+    for (int column = 1; column < sheet.grid.colCount(); ++column) {
+        if (sheet.period(column) == period)
+            return column;
+    }
+    return -1;
+}
+
+void addSales(SectionSheet& sheet, const QList<int>& quarters)
+{
+    constexpr int products = 1;
+    const SegmentItem sales = segmentItem("STOSEG", "STO");
+    TFIBXConnection& database = sheet.company.database();
+    const int company = sheet.company.company();
+    const int kind = segmentKinds(database, company, "SEGMENTRESULT", "Q").value(0, products);
+    SegmentFigures segments(database, company, {.name = "SEGMENTRESULT", .kind = kind, .results = "Q"});
+    if (std::ranges::none_of(quarters, [&segments](int quarter) { return segments.has(quarter); }))
+        return;
+
+    sheet.addPeriods({}, quarters);
+    QList<BlockRow> rows;
+    // Those by place would come under products.
+    for (const QString& name : kind == products ? segments.names(sales, quarters) : QStringList())
+        rows << BlockRow{name, [&, name](auto& c) -> Number {
+                             return segments.has(c.period()) ? segments.figure(sales, name, c.period())
+                                                             : Number::emptyField();
+                         }};
+    if (!rows.isEmpty())
+        rows << BlockRow{"TOTAL", [](auto& c) { return c.total(); }};
+    const auto ofCompany = [&segments](const char* column) {
+        return [&segments, column](const BlockColumn& c) -> Number {
+            return segments.has(c.period()) ? segments.figure(column, c.period()) : Number::emptyField();
+        };
+    };
+    rows << BlockRow{"Less : Inter Segment Revenues ", ofCompany("ISR"), "0.00", true}
+         << BlockRow{"Total Segment Revenue", ofCompany("NSTO"), "0.00", true};
+    sheet.addBlock(rows, quarters);
+}
+
+void addChanges(SectionSheet& sheet, int latest, int firstHeading)
+{
+    GridDocument& grid = sheet.grid;
+    const int added = grid.colCount();
+    grid.setColCount(added + 2);
+    const struct
+    {
+        const char* caption;
+        int months;
+    } changes[] = {{"Q on Q % ", 3}, {"Y on Y % ", 12}};
+    for (int i = 0; i < 2; ++i) {
+        const int column = added + i;
+        grid.setText(column, HeadingRow, changes[i].caption);
+        grid.setFormat(column, HeadingRow, {.bold = true, .align = Qt::AlignHCenter});
+        if (latest == 0)
+            continue;
+        const int before = columnOf(sheet, monthsEarlier(latest, changes[i].months));
+        for (int row = HeadingRow + 1; row < grid.rowCount(); ++row) {
+            const bool isHeading = row >= firstHeading && row < firstHeading + 3;
+            if (!isHeading && std::ranges::find(RowsWithoutFigures, row) == std::end(RowsWithoutFigures))
+                sheet.write(column, row, change(grid, row, columnOf(sheet, latest), before));
+        }
+    }
+}
+
+// Sales of segments below the results of eight quarters, and what has changed in the latest of them.
+void ShowQuarterlyChangeSection(SectionSheet& sheet)
+{
+    const QList<int> quarters = sheet.periods(1, sheet.grid.colCount() - 1);
+    const int firstHeading = sheet.addHeading("Segmental Break-up");
+    sheet.addHeading("Revenues");
+    addSales(sheet, quarters);
+    addChanges(sheet, *std::ranges::max_element(quarters), firstHeading);
+}
+
+const TemplateSectionFile section("SCHEDULEDETROSKAQT", ShowQuarterlyChangeSection);
+
+} // namespace

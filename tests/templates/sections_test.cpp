@@ -1,0 +1,100 @@
+#include "support/screen_test.h"
+
+namespace {
+
+// Where a figure stands in a report, and the statement that gives it.
+struct Figure
+{
+    const char* name; // of the template
+    int company;
+    const char* block; // the caption that it stands below; empty: the first of all
+    const char* row;
+    const char* column; // its period, as a heading shows it, or its number
+    const char* sql;
+};
+
+void PrintTo(const Figure& figure, std::ostream* out)
+{
+    *out << figure.name << " " << figure.company << ": " << figure.block << ", " << figure.row << ", "
+         << figure.column;
+}
+
+int columnOf(const GridDocument& grid, const QString& heading)
+{
+    for (int row = 0; heading.size() > 2 && row < grid.rowCount(); ++row) {
+        for (int column = 1; column < grid.colCount(); ++column) {
+            if (grid.text(column, row).trimmed() == heading)
+                return column;
+        }
+    }
+    return heading.size() > 2 ? -1 : heading.toInt();
+}
+
+class Sections : public ScreenTest, public testing::WithParamInterface<Figure>
+{
+};
+
+TEST_P(Sections, ShowFiguresUnderTheirPeriodAndName)
+{
+    const Figure& figure = GetParam();
+    const QString name = figure.name;
+    auto* window =
+        open(requestFor(figure.company, "CUSTOMISED SCREENS", "SCHEDULEFMT" + name + "~SCHEDULEDET" + name));
+    ASSERT_TRUE(window);
+    const GridDocument& grid = window->document();
+    const int block = *figure.block ? grid.findRow(QString(figure.block), 0) : 0;
+    ASSERT_GE(block, 0);
+    const int row = grid.findRow(QString(figure.row), 0, block);
+    ASSERT_GE(row, 0);
+    const Value expected = database().selectValue(figure.sql);
+    const int column = columnOf(grid, figure.column);
+    if (expected.isNull())
+        EXPECT_FALSE(grid.isNumber(column, row)) << grid.text(column, row).toStdString();
+    else
+        EXPECT_NEAR(grid.number(column, row).value_or(qQNaN()), expected.toDouble(), 0.0051);
+}
+
+// Company 17 has a segment that ended, one that began, and others that changed places; 23 told nothing about
+// its own for the second-latest quarter, 53 has no results of a year before.
+const Figure Segments[] = {
+    {"INDSEC", 17, "Segment Revenues", "Others", "202512",
+     "SELECT STO3 * 10 FROM SEGMENTRESULT WHERE CO_CODE = 17 AND YRC = 202512 AND RTYPE = 'Q' AND SEGTYPE = "
+     "1"},
+    {"INDSEC", 17, "Segmental results", "Caustic Soda", "202609",
+     "SELECT PBT3 * 10 FROM SEGMENTRESULT WHERE CO_CODE = 17 AND YRC = 202609 AND RTYPE = 'Q' AND SEGTYPE = "
+     "1"},
+    {"INDSEC", 17, "Segment Revenues", "Speciality Chemicals", "202509", "SELECT NULL FROM RDB$DATABASE"},
+    {"INDSEC", 17, "Net total reveunues", "% change (YoY)", "202412",
+     "SELECT (N.NSTO / B.NSTO - 1) * 100 FROM SEGMENTRESULT N JOIN SEGMENTRESULT B ON B.CO_CODE = N.CO_CODE "
+     "AND B.YRC = N.YRC - 100 AND B.RTYPE = 'Q' AND B.SEGTYPE = 1 WHERE N.CO_CODE = 17 AND N.YRC = 202412 "
+     "AND "
+     "N.RTYPE = 'Q' AND N.SEGTYPE = 1"},
+    {"INDSECCONS", 6, "Capital Employed", "Total Capital Employed", "202606",
+     "SELECT CAPEMP * 10 FROM CONSEGMENTRESULT WHERE CO_CODE = 6 AND YRC = 202606 AND RTYPE = 'Q' AND "
+     "SEGTYPE = 1"},
+    {"ROSKAQT", 6, "", "Net Profit", "Y on Y %",
+     "SELECT (N.NPHYL / B.NPHYL - 1) * 100 FROM QUARTERLY N JOIN QUARTERLY B ON B.CO_CODE = N.CO_CODE AND "
+     "B.YRC = N.YRC - 100 WHERE N.CO_CODE = 6 AND N.YRC = 202609"},
+    {"ROSKAQT", 53, "", "Net Profit", "Y on Y %", "SELECT NULL FROM RDB$DATABASE"},
+    {"ROSKAQT", 23, "Revenues", "Total Segment Revenue", "202603",
+     "SELECT NSTO FROM SEGMENTRESULT WHERE CO_CODE = 23 AND YRC = 202603 AND RTYPE = 'Q' AND SEGTYPE = 1"},
+    {"QTRLYTREND", 23, "EBIT Margins", "TOTAL", "9", // the full year
+     "SELECT PBT / STO * 100 FROM SEGMENTRESULT WHERE CO_CODE = 23 AND YRC = 202512 AND RTYPE = 'F' AND "
+     "SEGTYPE = 1"},
+    // The year to March and the quarter that ends with it.
+    {"QUISTRAL", 6, "PBIT", "Switchgear", "1",
+     "SELECT PBIT2 FROM CONSEG WHERE CO_CODE = 6 AND YRC = 202603 AND SEGTYPE = 1"},
+    {"QUISTRAL", 6, "PBIT", "Switchgear", "8",
+     "SELECT PBT2 FROM CONSEGMENTRESULT WHERE CO_CODE = 6 AND YRC = 202603 AND RTYPE = 'Q' AND SEGTYPE = 1"},
+    {"KELVANE", 6, "Segment EBIT", "% of VoP", "202509",
+     "SELECT S.OTHEXP / (Q.STO + Q.STOCK_ADJ) * 100 FROM CONSEGMENTRESULT S JOIN CONQUARTERLY Q ON Q.CO_CODE "
+     "= "
+     "S.CO_CODE AND Q.YRC = S.YRC WHERE S.CO_CODE = 6 AND S.YRC = 202509 AND S.RTYPE = 'Q' AND S.SEGTYPE = "
+     "1"},
+    {"KELVANES", 17, "Segment EBIT Contribution", "Ethyl Acetate", "202509",
+     "SELECT PBT1 / PBT * 100 FROM SEGMENTRESULT WHERE CO_CODE = 17 AND YRC = 202509 AND RTYPE = 'Q' AND "
+     "SEGTYPE = 1"},
+};
+INSTANTIATE_TEST_SUITE_P(Segments, Sections, testing::ValuesIn(Segments));
+
+} // namespace
