@@ -97,4 +97,29 @@ const Figure Segments[] = {
 };
 INSTANTIATE_TEST_SUITE_P(Segments, Sections, testing::ValuesIn(Segments));
 
+// Company 17 sold no Butyl Acetate in the year to March 2023.
+const Figure Products[] = {
+    {"OSKELDATA", 17, "Sales  Value (Rs mn)", "Butyl Acetate", "202203",
+     "SELECT SALEVAL * 10 FROM FINPROD WHERE CO_CODE = 17 AND YRC = 202203 AND PRNAME = 'Butyl Acetate'"},
+    {"OSKELDATA", 17, "Sales  Value (Rs mn)", "Butyl Acetate", "202603", "SELECT NULL FROM RDB$DATABASE"},
+    {"OSKELDATA", 17, "Raw Material Value", "Others", "202103",
+     "SELECT SUM(\"VALUE\") * 10 FROM RAWPROD WHERE CO_CODE = 17 AND YRC = 202103 AND PRNAME IN ('Steam "
+     "Coal', "
+     "'Catalysts')"},
+    {"OSKELDATA", 17, "Unit cost (Rs/ ton)", "Rock Salt", "202603",
+     "SELECT \"VALUE\" * 10000000 / QTY FROM RAWPROD WHERE CO_CODE = 17 AND YRC = 202603 AND PRNAME = 'Rock "
+     "Salt'"},
+    {"INDSECT", 17, "Glauber's Salt(MT)", "% of Total Sales", "202203",
+     "SELECT F.SALEVAL / A.STO * 100 FROM FINPROD F JOIN AG A ON A.CO_CODE = F.CO_CODE AND A.YRC = F.YRC "
+     "WHERE "
+     "F.CO_CODE = 17 AND F.YRC = 202203 AND F.PRNAME = 'Glauber''s Salt'"},
+    {"INDSECT", 17, "Catalysts(KG)", "% of Total Raw Mat. Cost", "202303",
+     "SELECT R.\"VALUE\" / A.RMC * 100 FROM RAWPROD R JOIN AG A ON A.CO_CODE = R.CO_CODE AND A.YRC = R.YRC "
+     "WHERE "
+     "R.CO_CODE = 17 AND R.YRC = 202303 AND R.PRNAME = 'Catalysts'"},
+    {"INDSECT", 17, "Input-output ratio", "Finished goods Qty produced", "202603",
+     "SELECT SUM(PRODN) FROM FINPROD WHERE CO_CODE = 17 AND YRC = 202603"},
+};
+INSTANTIATE_TEST_SUITE_P(Products, Sections, testing::ValuesIn(Products));
+
 } // namespace

@@ -104,3 +104,20 @@ const Industry& industry(const std::string& code)
             return one;
     throw std::invalid_argument("No industry " + code + ".");
 }
+
+const std::vector<ProductPart>& separateProducts()
+{
+    static const std::vector<ProductPart> parts = {
+        {"Ethyl Acetate", .3, {"29153300", "Butyl Acetate", "MT", 91000}, 3},
+        {"Sulphuric Acid", .25, {"28070020", "Oleum", "MT", 9800}},
+        {"Caustic Soda", .35, {"28152000", "Caustic Potash", "MT", 64000}},
+        {"Caustic Soda", .1, {"28331100", "Glauber's Salt", "MT", 11500}},
+        {"Industrial Alcohol", .18, {"29152100", "Acetic Acid", "MT", 47000}, 2},
+        {"Industrial Alcohol", .14, {"29051300", "Butanol", "MT", 72000}},
+        {"Industrial Alcohol", .08, {"27011920", "Steam Coal", "MT", 6400}},
+        {"Sulphur", .22, {"25010020", "Rock Salt", "MT", 1900}},
+        {"Sulphur", .15, {"28112990", "Brine Additives", "MT", 38000}},
+        {"Sulphur", .05, {"38151900", "Catalysts", "KG", 640}},
+    };
+    return parts;
+}

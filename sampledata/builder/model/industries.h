@@ -12,6 +12,17 @@ struct Product
     double price; // rupees a unit
 };
 
+// What one company tells apart, where the others of its industry tell one product or material.
+struct ProductPart
+{
+    const char* of;
+    double part;
+    Product product;
+    int pause = 0; // years before the latest in which there was none of it; 0: always some
+};
+constexpr int ManyProducts = 17; // the company
+const std::vector<ProductPart>& separateProducts();
+
 // What the companies of an industry have in common: names, products and the shape of their books.
 struct Industry
 {

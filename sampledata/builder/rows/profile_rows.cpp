@@ -20,6 +20,27 @@ std::string number(double value)
     return text.insert(text.size() - 2, ".");
 }
 
+struct ProductValue
+{
+    Product product;
+    double value;
+};
+
+// A product with its value, or the several that the company tells in its place.
+std::vector<ProductValue> toldApart(const Company& company, int yearsBeforeLatest, const Product& product,
+                                    double value)
+{
+    std::vector<ProductValue> told = {{product, value}};
+    for (const ProductPart& one : separateProducts()) {
+        const bool isPause = one.pause != 0 && one.pause == yearsBeforeLatest;
+        if (company.code != ManyProducts || std::string_view(one.of) != product.name || isPause)
+            continue;
+        told.push_back({one.product, cents(value * one.part)});
+        told.front().value -= told.back().value;
+    }
+    return told;
+}
+
 } // namespace
 
 void ProfileRows::write(const Subject& subject)
@@ -131,6 +152,7 @@ void ProfileRows::writeProducts(const Subject& subject)
         const double sales = year.figures.get("STO") - year.figures.get("EXD");
         // Dearer by a twentieth each year until the latest one.
         const double dearer = std::pow(1.05, (year.period - subject.summary.years.front()) / 100.);
+        const int age = (subject.summary.years.front() - year.period) / 100;
         double left = sales;
         const auto product = [&](const std::string& code, const std::string& name, const std::string& unit,
                                  double value, double price) {
@@ -155,23 +177,24 @@ void ProfileRows::writeProducts(const Subject& subject)
         };
         for (std::size_t i = 0; i < shares.size(); ++i) {
             const double value = cents(sales * shares[i]);
-            const Product& one = industry.products[i];
-            product(one.code, one.name, one.unit, value, one.price);
+            for (const auto& [one, part] : toldApart(company, age, industry.products[i], value))
+                product(one.code, one.name, one.unit, part, one.price);
             left -= value;
         }
         if (!shares.empty())
             product("99999999", "Others", "Rs.", left, 0);
 
         for (std::size_t i = 0; i < parts.size(); ++i) {
-            const Product& one = industry.materials[i];
             const double value = cents(year.figures.get("RMC") * parts[i] / used);
-            Table& row = tables["RAWPROD"];
-            row.set("CO_CODE", company.code)
-                .set("YRC", year.period)
-                .set("YEAR", year.period / 100)
-                .set("PRCODEN", one.code);
-            row.set("PRNAME", one.name).set("UOM", one.unit).set("VALUE", value);
-            row.set("QTY", one.price > 0 ? std::floor(value * 1e7 / (one.price * dearer)) : 0).insert();
+            for (const auto& [one, part] : toldApart(company, age, industry.materials[i], value)) {
+                Table& row = tables["RAWPROD"];
+                row.set("CO_CODE", company.code)
+                    .set("YRC", year.period)
+                    .set("YEAR", year.period / 100)
+                    .set("PRCODEN", one.code);
+                row.set("PRNAME", one.name).set("UOM", one.unit).set("VALUE", part);
+                row.set("QTY", one.price > 0 ? std::floor(part * 1e7 / (one.price * dearer)) : 0).insert();
+            }
         }
     }
 }

@@ -313,6 +313,8 @@ void writeReferences(Database& database, const Companies& companies, const std::
         for (const Product& product : one.materials)
             products.emplace(product.code, product.name);
     }
+    for (const ProductPart& part : separateProducts())
+        products.emplace(part.product.code, part.product.name);
     std::vector<std::vector<std::string>> productRows;
     for (const auto& [code, name] : products)
         productRows.push_back({code, name});

@@ -1,0 +1,52 @@
+#include "templates/sections/products/product_figures.h"
+
+#include "core/database/connection.h"
+#include "core/database/result_table.h"
+
+ProductFigures::ProductFigures(TFIBXConnection& database, int company, const QString& table,
+                               const QString& value)
+    : m_records(database.select("SELECT * FROM " + sqlName(table) + " WHERE CO_CODE = ? ORDER BY YRC DESC, " +
+                                    sqlName(value) + " DESC NULLS LAST, PRNAME",
+                                {company}))
+{
+    const auto text = [this](int row, const char* column) {
+        return m_records.table().value(row, m_records.FieldIndex(column)).toString().trimmed();
+    };
+    for (int row = 0; row < m_records.RecordCount(); ++row) {
+        const int period = text(row, "YRC").toInt();
+        m_rows[period] << std::pair(ProductName{text(row, "PRNAME"), text(row, "UOM")}, row);
+        m_latest = std::max(m_latest, period);
+    }
+}
+
+QList<ProductName> ProductFigures::products(int period) const
+{
+    QList<ProductName> products;
+    for (const auto& [product, row] : m_rows.value(period))
+        products << product;
+    return products;
+}
+
+int ProductFigures::row(const ProductName& product, int period) const
+{
+    for (const auto& [other, row] : m_rows.value(period)) {
+        if (other == product)
+            return row;
+    }
+    return -1;
+}
+
+bool ProductFigures::has(const ProductName& product, int period) const
+{
+    return row(product, period) >= 0;
+}
+
+Number ProductFigures::figure(const ProductName& product, int period, const QString& column) const
+{
+    const int found = row(product, period);
+    if (found < 0)
+        return {};
+    const int field = m_records.FieldIndex(column);
+    return m_records.table().isNull(found, field) ? Number::emptyField()
+                                                  : Number(m_records.table().number(found, field));
+}

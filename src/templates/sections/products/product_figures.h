@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/database/record_set.h"
+#include "core/figures/number.h"
+
+class TFIBXConnection;
+
+struct ProductName
+{
+    QString name;
+    QString unit;
+
+    bool operator==(const ProductName&) const = default;
+};
+
+// What a company has sold or used, product by product: FINPROD or RAWPROD, read once. Periods are written
+// YYYYMM.
+class ProductFigures
+{
+public:
+    ProductFigures(TFIBXConnection& database, int company, const QString& table, const QString& value);
+
+    int latest() const { return m_latest; }        // 0: there are none
+    QList<ProductName> products(int period) const; // the most valuable first
+    bool has(const ProductName& product, int period) const;
+    // Missing when there was none of the product in that period.
+    Number figure(const ProductName& product, int period, const QString& column) const;
+
+private:
+    int row(const ProductName& product, int period) const;
+
+    TRecordSet m_records;
+    QHash<int, QList<std::pair<ProductName, int>>> m_rows; // by period
+    int m_latest = 0;
+};
