@@ -122,4 +122,47 @@ const Figure Products[] = {
 };
 INSTANTIATE_TEST_SUITE_P(Products, Sections, testing::ValuesIn(Products));
 
+// The shares of company 6 were split in 2023. Company 53 has no accounts for 2023 and no results for June to
+// December 2025.
+const Figure Years[] = {
+    {"OBRINTA", 53, "", "Returns", "7",
+     "SELECT SUM(Q.NPHYL - Q.PYADJHYL) / (SELECT LATEQC + LATRES FROM LATESTEQC WHERE CO_CODE = 53) * 100 "
+     "FROM "
+     "QUARTERLY Q WHERE Q.CO_CODE = 53 AND Q.YRC > 202509"},
+    {"VOLK", 6, "Adjusted EPS (Rs.)", "Growth over Three Years (% a Year)", "202403",
+     "SELECT (POWER(N.EPS / (B.EPS / H.FACTOR), 1e0 / 3) - 1) * 100 FROM AG N JOIN AG B ON B.CO_CODE = "
+     "N.CO_CODE "
+     "AND B.YRC = 202103 JOIN HILOW H ON H.CO_CODE = B.CO_CODE AND H.YRC = B.YRC WHERE N.CO_CODE = 6 AND "
+     "N.YRC = "
+     "202403"},
+    {"VOLK", 53, "", "Net Profit", "5",
+     "SELECT SUM(NPHYL) FROM QUARTERLY WHERE CO_CODE = 53 AND YRC IN (202412, 202503)"},
+    {"VOLKF", 65, "", "Total Income (Rs. in Millions)", "202609",
+     "SELECT SUM(TOTINCHYL) * 10 FROM QUARTERLY WHERE CO_CODE = 65 AND YRC > 202509"},
+    {"VOLKF", 65, "Advances", "Growth (%)", "202403",
+     "SELECT (N.ADVAN / B.ADVAN - 1) * 100 FROM AG N JOIN AG B ON B.CO_CODE = N.CO_CODE AND B.YRC = 202303 "
+     "WHERE "
+     "N.CO_CODE = 65 AND N.YRC = 202403"},
+    {"XANDOL", 53, "", "Net Profit", "31-3-2025",
+     "SELECT SUM(NPHYL) * 10 FROM QUARTERLY WHERE CO_CODE = 53 AND YRC BETWEEN 202406 AND 202503"},
+    {"XANDOL", 53, "", "Net Profit", "34", "SELECT NULL FROM RDB$DATABASE"},
+    {"XANDOL", 53, "", "Market Capitalisation", "43",
+     "SELECT MCAP * 10 FROM HILOW WHERE CO_CODE = 53 AND YRC = 202603"},
+    {"YORBEL", 6, "", "PE-ttm-Conso", "1",
+     "SELECT L.DLYPRICE / (SUM(Q.NPAMI) / L.LATEQC * L.FV) FROM CONQUARTERLY Q JOIN LATESTEQC L ON L.CO_CODE "
+     "= "
+     "Q.CO_CODE WHERE Q.CO_CODE = 6 AND Q.YRC > 202509 GROUP BY L.DLYPRICE, L.LATEQC, L.FV"},
+    {"VESKA", 53, "", "Dividend Yield (%)", "202203",
+     "SELECT A.ANNDIVP * B.FV / H.\"CLOSE\" FROM AG A JOIN BS1 B ON B.CO_CODE = A.CO_CODE AND B.YRC = A.YRC "
+     "JOIN "
+     "HILOW H ON H.CO_CODE = A.CO_CODE AND H.YRC = A.YRC WHERE A.CO_CODE = 53 AND A.YRC = 202203"},
+    {"ROSKACF", 53, "", "Net Cash Flow", "202603",
+     "SELECT N.CASH - B.CASH FROM AG N JOIN AG B ON B.CO_CODE = N.CO_CODE AND B.YRC = 202503 WHERE N.CO_CODE "
+     "= 53 "
+     "AND N.YRC = 202603"},
+    {"ROSKACF", 53, "", "Net Cash Flow", "202403", "SELECT NULL FROM RDB$DATABASE"},
+    {"ROSKACF", 6, "", "Cash Flow from Operations", "201903", "SELECT NULL FROM RDB$DATABASE"},
+};
+INSTANTIATE_TEST_SUITE_P(Years, Sections, testing::ValuesIn(Years));
+
 } // namespace

@@ -64,3 +64,11 @@ struct BlockRow
     bool bold = false;
     QString currOpt = {}; // how its figures follow the currency; empty: not at all
 };
+
+// A row that the report has already, by its index.
+struct PlacedRow
+{
+    int row;
+    std::function<Number(const BlockColumn&)> value;
+    QString pattern = "0.00";
+};

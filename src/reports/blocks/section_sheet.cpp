@@ -126,6 +126,13 @@ void SectionSheet::fillRow(int row, const BlockRow& description, const QList<int
     fill({grid, company, periods, firstColumn, row, row}, description);
 }
 
+void SectionSheet::fillRows(std::span<const PlacedRow> rows, const QList<int>& periods, int firstColumn)
+{
+    const GridDocument::Batch batch(grid);
+    for (const PlacedRow& placed : rows)
+        fillRow(placed.row, {{}, placed.value, placed.pattern}, periods, firstColumn);
+}
+
 void SectionSheet::fill(const BlockColumn::Block& block, const BlockRow& description)
 {
     const int row = block.row;

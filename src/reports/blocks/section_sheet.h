@@ -31,6 +31,7 @@ public:
 
     // Figures of a row that is there, from a column on. A row without a caption keeps the one it has.
     void fillRow(int row, const BlockRow& description, const QList<int>& periods, int firstColumn = 1);
+    void fillRows(std::span<const PlacedRow> rows, const QList<int>& periods, int firstColumn = 1);
     void write(int column, int row, const Number& value, const QString& pattern = "0.00");
 
 private:
