@@ -165,4 +165,79 @@ const Figure Years[] = {
 };
 INSTANTIATE_TEST_SUITE_P(Years, Sections, testing::ValuesIn(Years));
 
+// A holder of company 6 had sold its shares in June 2026, and has them again.
+const Figure Market[] = {
+    {"CAG", 6, "Name of the Company", "Suryodaya Provident Fund", "2",
+     "SELECT PERSTAKE FROM SHP1PER WHERE CO_CODE = 6 AND NAME = 'Suryodaya Provident Fund' AND \"DATE\" = "
+     "'9/30/2026'"},
+    {"CAG", 6, "Name of the Company", "Suryodaya Provident Fund", "4", "SELECT 0 FROM RDB$DATABASE"},
+    {"CAG", 53, "Volumes Data", "Minimum of the above", "3", "SELECT OQUARTERMINE FROM ZRELMGLANCE(53)"},
+    {"BRAX", 53, "", "Sensex", "202403", // the 31st was a Sunday
+     "SELECT \"CLOSE\" FROM DLYPRICEBSE WHERE CO_CODE = 20558 AND \"DATE\" = (SELECT MAX(\"DATE\") FROM "
+     "DLYPRICEBSE WHERE CO_CODE = 20558 AND \"DATE\" <= '3/31/2024')"},
+    {"CONBRAX", 6, "", "Interest less New Loans to Profit", "202503",
+     "SELECT (P.FDINT - C.CRLTBORR - C.CRSTBORR) / (A.NP + P.FDINT) FROM CAG A JOIN CPL2 P ON P.CO_CODE = "
+     "A.CO_CODE AND P.YRC = A.YRC JOIN CONS_CASHFLOW C ON C.CO_CODE = A.CO_CODE AND C.YRC = A.YRC WHERE "
+     "A.CO_CODE "
+     "= 6 AND A.YRC = 202503"},
+    {"MIROVEL", 6, "Quarterly Result (Rs Cr)", "Net Profit", "YoY (%)",
+     "SELECT (N.NP / B.NP - 1) * 100 FROM CONQUARTERLY N JOIN CONQUARTERLY B ON B.CO_CODE = N.CO_CODE AND "
+     "B.YRC = "
+     "202509 WHERE N.CO_CODE = 6 AND N.YRC = 202609"},
+    {"MIROVEL", 53, "Quarterly Result (Rs Cr)", "Tax", "Jun2026",
+     "SELECT TAXHYL + FRBENTAX + DEFTAX FROM QUARTERLY WHERE CO_CODE = 53 AND YRC = 202606"},
+    {"MIROVEL", 53, "Quarterly Result (Rs Cr)", "Tax", "2", "SELECT NULL FROM RDB$DATABASE"},
+    {"MIROVEL", 6, "Stock Performance (%)", "3m", "Absolute",
+     "SELECT (L.\"CLOSE\" / F.\"CLOSE\" - 1) * 100 FROM DLYPRICEBSE L JOIN DLYPRICEBSE F ON F.CO_CODE = "
+     "L.CO_CODE "
+     "AND F.\"DATE\" = '9/30/2026' WHERE L.CO_CODE = 6 AND L.\"DATE\" = '12/30/2026'"},
+    {"MELVARD", 6, "", "Nearest Future (Rs.)", "2",
+     "SELECT \"CLOSE\" FROM DERIVATIVES WHERE CO_CODE = 6 AND INSTRUMENT = 'FUTSTK' AND \"TIMESTAMP\" = "
+     "'12/29/2026' AND EXPIRY_DT = '12/31/2026'"},
+    {"MELVARD", 6, "Contracts by Strike", "260", "6",
+     "SELECT SUM(CONTRACTS) FROM DERIVATIVES WHERE CO_CODE = 6 AND OPTION = 'PA' AND STRIKE_PR = 260 AND "
+     "\"TIMESTAMP\" = '12/29/2026'"},
+    {"MELVARD", 6, "Open Interest, Value in Crores", "29/12/2026", "10",
+     "SELECT SUM(D.OPEN_INT * P.\"CLOSE\") / 5e7 FROM DERIVATIVES D JOIN DLYPRICENSE P ON P.CO_CODE = "
+     "D.CO_CODE AND "
+     "P.\"DATE\" = D.\"TIMESTAMP\" WHERE D.CO_CODE = 6 AND D.\"TIMESTAMP\" BETWEEN '12/22/2026' AND "
+     "'12/29/2026'"},
+};
+INSTANTIATE_TEST_SUITE_P(Market, Sections, testing::ValuesIn(Market));
+
+// Changes industries: on a database of its own.
+TEST(Peers, AreTheLargestFiveAndTheCompany)
+{
+    TestSession session;
+    RoutingDesk desk;
+    TFIBXConnection& database = session.connection();
+    database.execute("UPDATE MASTER SET IND_CODE = (SELECT M.IND_CODE FROM MASTER M WHERE M.CO_CODE = 53) "
+                     "WHERE CO_CODE BETWEEN 1001 AND 1011");
+    ScreenRequest request =
+        requestFrom("COMPANY|CUSTOMISED SCREENS|SCHEDULEFMTCAG~SCHEDULEDETCAG|53|Company 53|CUSTOMISED "
+                    "SCREENS|Report");
+    auto* window = dynamic_cast<GridWindow*>(desk.open(request).window());
+    ASSERT_TRUE(window);
+    const GridDocument& grid = window->document();
+    const int first = grid.findRow(u"Industry Positioning and comparison with the peers", 0) + 1;
+    TRecordSet largest = database.select(
+        "SELECT FIRST 5 TRIM(M.CO_NAME) FROM MASTER M JOIN LATFIN L ON L.CO_CODE = M.CO_CODE JOIN AG A ON "
+        "A.CO_CODE = M.CO_CODE AND A.YRC = L.LATEST WHERE M.CO_CODE BETWEEN 1001 AND 1011 ORDER BY A.STO "
+        "DESC");
+    for (int i = 0; i < 5; ++i, largest.MoveNext())
+        EXPECT_EQ(grid.text(0, first + i), largest.FieldAsString(0));
+    EXPECT_EQ(grid.text(0, first + 5), "Ranavriksha Castings Ltd");
+    EXPECT_EQ(grid.text(0, first + 6), "Average Industry");
+    const auto average = [&](const QString& expression) {
+        return database
+            .selectValue("SELECT " + expression +
+                         " FROM MASTER M JOIN LATFIN L ON L.CO_CODE = M.CO_CODE JOIN AG A ON A.CO_CODE = "
+                         "M.CO_CODE AND A.YRC = L.LATEST JOIN LATESTEQC E ON E.CO_CODE = M.CO_CODE WHERE "
+                         "M.CO_CODE BETWEEN 1001 AND 1011 OR M.CO_CODE = 53")
+            .toDouble();
+    };
+    EXPECT_NEAR(*grid.number(1, first + 6), average("AVG(E.DLYPERAT)"), 0.0006);
+    EXPECT_NEAR(*grid.number(2, first + 6), average("SUM(A.STO - A.EXD) / SUM(E.MCAP)"), 0.0006);
+}
+
 } // namespace

@@ -260,6 +260,8 @@ Company Companies::ordinary(int number, std::uint64_t seed, const Span& span) co
     const bool leading = number < int(leaders.size());
     company.industry =
         leading ? &industry(leaders[std::size_t(number)].industry) : &random.pick(industries());
+    if (!leading && company.code % 2 == 0)
+        company.industry = &industry("00000121"); // one with many companies
     company.place = &random.pick(places());
     company.founded = 1925 + random.below(90);
 

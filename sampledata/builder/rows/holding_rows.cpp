@@ -63,7 +63,9 @@ void writeHolders(Tables& tables, const Subject& subject, Date day, double share
     double left = pattern.institutions;
     for (std::size_t i = 0; i < 5 && left > 1.2; ++i) {
         const double part = cents(std::min(left, left * random.between(.15, .4) + .3));
-        if (part > 1)
+        // One sold all its shares of company 6 for a while.
+        const bool isAway = company.code == 6 && i == 1 && day == lastDay(subject.summary.quarters[1]);
+        if (part > 1 && !isAway)
             write(institutions[(std::size_t(company.code) + i * 3) % institutions.size()], part);
         left -= part;
     }

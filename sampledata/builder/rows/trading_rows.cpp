@@ -107,7 +107,9 @@ void TradingRows::writeContracts(int company, const std::string& symbol, bool in
         const auto write = [&](const char* instrument, const char* option, double strike, double close,
                                double part) {
             const double contracts = std::floor(size * weight * part) + 1;
-            const double open = std::floor(contracts * 1.6 + double(day % 17) * 3);
+            // Dearer contracts are kept longer.
+            const double kept = 1.6 + std::min(1., close / price * 8);
+            const double open = std::floor(contracts * kept + double(day % 17) * 3);
             tables["DERIVATIVES"]
                 .set("CO_CODE", company)
                 .set("SYMBOL", symbol)
@@ -134,10 +136,14 @@ void TradingRows::writeContracts(int company, const std::string& symbol, bool in
             const double strike = middle + away * step;
             const double time =
                 price * .4 * .24 * std::sqrt(years) * std::exp(-std::abs(strike - price) / (price * .06));
+            // Calls are traded most a little above the price, puts a little below.
+            const auto traded = [&](double favourite) {
+                return std::exp(-std::pow((strike - price * favourite) / (1.5 * step), 2));
+            };
             write(index ? "OPTIDX" : "OPTSTK", index ? "CE" : "CA", strike,
-                  std::max(.05, std::max(0., price - strike) + time), .2);
+                  std::max(.05, std::max(0., price - strike) + time), .42 * traded(1.03));
             write(index ? "OPTIDX" : "OPTSTK", index ? "PE" : "PA", strike,
-                  std::max(.05, std::max(0., strike - price) + time), .16);
+                  std::max(.05, std::max(0., strike - price) + time), .34 * traded(.97));
         }
     }
 }
