@@ -1,7 +1,14 @@
+#include "core/prices/prices.h"
 #include "core/session/session.h"
+#include "platform/grid/grid_document.h"
 #include "platform/windows/style.h"
+#include "reports/blocks/holders.h"
+#include "reports/blocks/peers.h"
 #include "support/database/test_database.h"
 #include "support/fake_desk.h"
+#include "templates/engine/template_report.h"
+#include "templates/sections/market/contracts.h"
+#include "templates/sections/template_section.h"
 
 #include <benchmark/benchmark.h>
 
@@ -86,6 +93,74 @@ void Chart(benchmark::State& state)
     open(state, "LUMBRIX");
 }
 
+// What a section writes, against what it reads.
+void section(benchmark::State& state, const char* name)
+{
+    const QString detail = "SCHEDULEDET" + QString(name);
+    const TemplateKey key{"SCHEDULEFMT" + QString(name), detail};
+    const TemplateLayout layout = readTemplate(*g_Connection, key, templateOptions(key));
+    const GridDocument filled = fillTemplate(*g_Connection, layout, 6).grid;
+    for (auto _ : state) {
+        GridDocument grid = filled;
+        benchmark::DoNotOptimize(writeTemplateSection(detail, *g_Connection, 6, grid));
+    }
+}
+
+void SegmentsSql(benchmark::State& state)
+{
+    for (auto _ : state)
+        read("SELECT * FROM SEGMENTRESULT WHERE CO_CODE = ? AND SEGTYPE = 1 AND RTYPE = 'Q' ORDER BY YRC "
+             "DESC");
+}
+
+void GrowthSql(benchmark::State& state)
+{
+    for (auto _ : state) {
+        for (const char* table : {"AG", "HILOW", "QUARTERLY"})
+            read(QString("SELECT * FROM %1 WHERE CO_CODE = ?").arg(table));
+    }
+}
+
+void ProductsSql(benchmark::State& state)
+{
+    for (auto _ : state) {
+        for (const char* table : {"FINPROD", "RAWPROD", "AG"})
+            read(QString("SELECT * FROM %1 WHERE CO_CODE = ?").arg(table));
+    }
+}
+
+void DerivativesSql(benchmark::State& state)
+{
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(readContracts(*g_Connection, 6, 9));
+        read("SELECT FIRST 9 \"DATE\", \"CLOSE\", DMCAP FROM DLYPRICENSE WHERE CO_CODE = ? ORDER BY \"DATE\" "
+             "DESC");
+    }
+}
+
+void PeersSql(benchmark::State& state)
+{
+    const DateRange year{QDate(2025, 12, 31), QDate(2026, 12, 31)};
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(readHolders(*g_Connection, 6, 4));
+        for (const Peer& peer : readPeers(*g_Connection, 6))
+            benchmark::DoNotOptimize(readDays(*g_Connection, Exchange::Bse, peer.company, year));
+        benchmark::DoNotOptimize(readDays(*g_Connection, Exchange::Bse, SensexCode, year));
+        read("SELECT * FROM ZRELMGLANCE(?)");
+        benchmark::DoNotOptimize(graphMasterChart(*g_Connection, 15, 6));
+    }
+}
+
+BENCHMARK(SegmentsSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(section, Segments, "INDSEC")->Unit(benchmark::kMicrosecond);
+BENCHMARK(GrowthSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(section, Growth, "VOLK")->Unit(benchmark::kMicrosecond);
+BENCHMARK(ProductsSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(section, Products, "INDSECT")->Unit(benchmark::kMicrosecond);
+BENCHMARK(DerivativesSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(section, Derivatives, "MELVARD")->Unit(benchmark::kMicrosecond);
+BENCHMARK(PeersSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(section, Peers, "CAG")->Unit(benchmark::kMicrosecond);
 BENCHMARK(AccountsSql)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Accounts)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ChartSql)->Unit(benchmark::kMicrosecond);

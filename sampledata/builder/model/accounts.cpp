@@ -274,6 +274,23 @@ void balance(State& state, const Plan& plan, double sales, double least)
     state.cash = cents(left - state.investments);
 }
 
+// Company 89 let its works to others for a year: it has rent in place of sales and of what they cost.
+bool isLet(const Company& company, Period year)
+{
+    return company.code == 89 && year == 201903;
+}
+
+void letWorks(Figures& f)
+{
+    double rent = f["STO"] - f["EXD"];
+    for (const char* cost : {"RMC", "PFC", "OMFGEXP", "SAC"}) {
+        rent -= f[cost];
+        f[cost] = 0;
+    }
+    f["STO"] = f["EXD"] = 0;
+    f["OTHINC"] = cents(f["OTHINC"] + rent);
+}
+
 void tradingYear(State& state, Accounts& year, const Plan& plan, double sales, double margin, Random& random)
 {
     const Industry& industry = *plan.company.industry;
@@ -301,13 +318,17 @@ void tradingYear(State& state, Accounts& year, const Plan& plan, double sales, d
     f["TEXMI"] = cents(costs * .004);
     f["EXPCAP"] = industry.salesToBlock < 1 ? cents(costs * .003) : 0;
 
-    const double goods = cents(industry.stockDays / 365 * sales * .45 * random.between(.9, 1.1));
+    const bool areLet = isLet(plan.company, year.period);
+    const double made = cents(industry.stockDays / 365 * sales * .45 * random.between(.9, 1.1));
+    const double goods = areLet ? state.goods : made;
     f["OSTKWIP"] = state.goods;
     f["CSTKWIP"] = goods;
     f["STOCK_ADJ"] = cents(goods - state.goods);
     state.goods = goods;
     // Making goods for the shelf costs as much as they are worth there.
     f["RMC"] = cents(f["RMC"] + std::max(0., f["STOCK_ADJ"]));
+    if (areLet)
+        letWorks(f);
 
     f["VALUE"] = cents(f["OMFGEXP"] + f["PFC"] + f["EMC"] + f["SAC"] + f["OTHEXP"] + f["TEXMI"]);
     f["INT"] = cents((state.secured * .088 + state.unsecured * .094) * part);

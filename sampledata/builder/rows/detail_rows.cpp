@@ -325,7 +325,7 @@ void writeDetails(Tables& tables, const Subject& subject)
         writeRelatedParties(tables, subject, year);
 
         const double sales = year.figures.get("STO") - year.figures.get("EXD");
-        if (industry.material > .3 && company.sales > 150) {
+        if (industry.material > .3 && company.sales > 150 && sales > 0) {
             const double research = sales * (std::string(industry.word) == "Pharma" ? .07 : .008);
             tables["PFRD"]
                 .set("CO_CODE", company.code)

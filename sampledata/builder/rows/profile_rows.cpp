@@ -150,6 +150,8 @@ void ProfileRows::writeProducts(const Subject& subject)
             subject.summary.years.end())
             continue;
         const double sales = year.figures.get("STO") - year.figures.get("EXD");
+        if (sales == 0)
+            continue;
         // Dearer by a twentieth each year until the latest one.
         const double dearer = std::pow(1.05, (year.period - subject.summary.years.front()) / 100.);
         const int age = (subject.summary.years.front() - year.period) / 100;

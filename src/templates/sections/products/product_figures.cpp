@@ -22,14 +22,16 @@ ProductFigures::ProductFigures(TFIBXConnection& database, int company, const QSt
 QList<ProductName> ProductFigures::products(int period) const
 {
     QList<ProductName> products;
-    for (const auto& [product, row] : m_rows.value(period))
+    const auto rows = m_rows.value(period);
+    for (const auto& [product, row] : rows)
         products << product;
     return products;
 }
 
 int ProductFigures::row(const ProductName& product, int period) const
 {
-    for (const auto& [other, row] : m_rows.value(period)) {
+    const auto rows = m_rows.value(period);
+    for (const auto& [other, row] : rows) {
         if (other == product)
             return row;
     }

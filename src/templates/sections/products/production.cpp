@@ -44,13 +44,13 @@ public:
     void write()
     {
         addCentred("Finished Goods");
-        for (const ProductName& product : inUnits(m_goods))
+        for (const ProductName& product : m_products)
             addProduct(product);
         m_sheet.addBlock(std::array<BlockRow, 2>{{{"Finished goods Qty produced"}, {"Total Gross Sales"}}},
                          m_years);
         m_sheet.addHeading({});
         addCentred("Raw Materials (Qty. Mt.)");
-        for (const ProductName& material : inUnits(m_materials))
+        for (const ProductName& material : m_used)
             addMaterial(material);
         addTotals();
     }
@@ -134,10 +134,11 @@ private:
         m_sheet.addBlock(rows, m_years);
     }
 
-    static Number sum(const ProductFigures& figures, int year, const char* column)
+    static Number sum(const ProductFigures& figures, const QList<ProductName>& products, int year,
+                      const char* column)
     {
         Number sum = 0;
-        for (const ProductName& product : inUnits(figures)) {
+        for (const ProductName& product : products) {
             if (const Number one = figures.figure(product, year, column))
                 sum += one;
         }
@@ -146,7 +147,7 @@ private:
 
     void addTotals()
     {
-        const Value purchased = [this](auto& c) { return sum(m_materials, c.period(), "QTY"); };
+        const Value purchased = [this](auto& c) { return sum(m_materials, m_used, c.period(), "QTY"); };
         const Value stocks = [](auto& c) {
             const Number change = c["AG.STOCK_ADJ"] * Millions;
             return c.company().years().contains(c.period()) ? change + Number(0) : Number::emptyField();
@@ -166,7 +167,8 @@ private:
             {"Less : closing raw mat. stock (total)"},
             {"Total raw material consumed"},
             {},
-            {"Finished goods Qty produced", [this](auto& c) { return sum(m_goods, c.period(), "PRODN"); }},
+            {"Finished goods Qty produced",
+             [this](auto& c) { return sum(m_goods, m_products, c.period(), "PRODN"); }},
             {},
             {"Total raw material consumed"},
         };
@@ -177,6 +179,8 @@ private:
     const QList<int> m_years;
     const ProductFigures m_goods;
     const ProductFigures m_materials;
+    const QList<ProductName> m_products = inUnits(m_goods);
+    const QList<ProductName> m_used = inUnits(m_materials);
 };
 
 void ShowProductionRawMaterialSection(SectionSheet& sheet)

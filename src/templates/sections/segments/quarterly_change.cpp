@@ -8,6 +8,9 @@ namespace {
 constexpr int HeadingRow = 2;
 constexpr int RowsWithoutFigures[] = {25, 29, 30, 37};
 
+constexpr int Kinds = 3; // of segments
+constexpr int Products = 1;
+
 // A figure of 0 tells no change.
 Number change(const GridDocument& grid, int row, int column, int before)
 {
@@ -26,19 +29,21 @@ int columnOf(const SectionSheet& sheet, int period)
 
 void addSales(SectionSheet& sheet, const QList<int>& quarters)
 {
-    constexpr int products = 1;
+    // A company that tells no segments by product still tells the totals, with others.
+    std::optional<SegmentFigures> found;
+    int kind = 0;
+    const auto isThere = [&found](int quarter) { return found && found->has(quarter); };
+    while (std::ranges::none_of(quarters, isThere)) {
+        if (++kind > Kinds)
+            return;
+        found.emplace(sheet.company.database(), sheet.company.company(),
+                      SegmentTable{.name = "SEGMENTRESULT", .kind = kind, .results = "Q"});
+    }
+    SegmentFigures& segments = *found;
     const SegmentItem sales = segmentItem("STOSEG", "STO");
-    TFIBXConnection& database = sheet.company.database();
-    const int company = sheet.company.company();
-    const int kind = segmentKinds(database, company, "SEGMENTRESULT", "Q").value(0, products);
-    SegmentFigures segments(database, company, {.name = "SEGMENTRESULT", .kind = kind, .results = "Q"});
-    if (std::ranges::none_of(quarters, [&segments](int quarter) { return segments.has(quarter); }))
-        return;
-
     sheet.addPeriods({}, quarters);
     QList<BlockRow> rows;
-    // Those by place would come under products.
-    for (const QString& name : kind == products ? segments.names(sales, quarters) : QStringList())
+    for (const QString& name : kind == Products ? segments.names(sales, quarters) : QStringList())
         rows << BlockRow{name, [&, name](auto& c) -> Number {
                              return segments.has(c.period()) ? segments.figure(sales, name, c.period())
                                                              : Number::emptyField();
