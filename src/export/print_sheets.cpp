@@ -1,7 +1,7 @@
 #include "export/print_sheets.h"
 
+#include "export/save/export_grid.h"
 #include "platform/chart/chart_drawing.h"
-#include "platform/grid/cell_painter.h"
 #include "platform/grid/grid_print.h"
 #include "platform/page/page_sheets.h"
 #include "platform/page/page_view.h"
@@ -22,20 +22,6 @@ double unitOf(const QPaintDevice& device)
 QSizeF sheetOf(const QPaintDevice& device)
 {
     return QSizeF(device.width(), device.height()) / unitOf(device);
-}
-
-// On paper nobody can widen a column or open a row.
-void prepareForPaper(GridDocument& grid, const QFont& font)
-{
-    const GridDocument::Batch batch(grid);
-    for (int col = 0; col < grid.colCount(); ++col) {
-        for (int row = 0; row < grid.rowCount(); ++row) {
-            if (grid.mark(col, row) != CellMark::None)
-                grid.setMark(col, row, CellMark::None);
-        }
-        if (!grid.look().isPlaced)
-            fitColumn(grid, col, font);
-    }
 }
 
 class GridSheets : public PrintSheets

@@ -16,16 +16,18 @@ class PageView;
 struct Printable
 {
     std::variant<const GridDocument*, const ChartDocument*, const PageView*> content;
-    QString caption; // own header; empty: that of the window
-    QRect selection; // selected cells of a grid, (column, row) from 0; what "Selection" prints
-    QRectF place;    // on one common page: where, in parts of the printable area (0 to 1)
+    QString caption = {};       // own header; empty: that of the window
+    QRect selection = {};       // selected cells of a grid, (column, row) from 0; what "Selection" prints
+    QRectF place = {};          // on one common page: where, in parts of the printable area (0 to 1)
+    QSize size = {};            // of a chart on the screen; not given: it isn't shown
+    bool keepsFormulas = false; // of a grid: a workbook gets its formulas, not only their results
 };
 
 struct PrintObjects
 {
-    QList<Printable> items;
+    QList<Printable> items = {};
     bool onePage = false; // all items together on one page, each at its place
-    std::optional<QPageLayout::Orientation> orientation;
+    std::optional<QPageLayout::Orientation> orientation = {};
 };
 
 // What can be printed: every report window, and a chart that floats before them.

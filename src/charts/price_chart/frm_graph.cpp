@@ -323,7 +323,7 @@ PrintObjects TfrmGraph::GetPrintObject(bool) const
 {
     m_printed = DBChart1->shownDocument();
     PrintObjects objects;
-    objects.items = {{&m_printed, {}, {}, {}}};
+    objects.items = {{.content = &m_printed, .size = DBChart1->isVisible() ? DBChart1->size() : QSize()}};
     objects.orientation = QPageLayout::Landscape;
     return objects;
 }

@@ -443,6 +443,14 @@ bool GridDocument::isFigure(int col, int row) const
     return cell && cell->kind == GridCell::Number;
 }
 
+std::optional<QString> GridDocument::numberPattern(int col, int row) const
+{
+    const GridCell* cell = d->cell(col, row);
+    if (!cell || (cell->kind != GridCell::Number && cell->kind != GridCell::Formula))
+        return {};
+    return d->patterns.at(cell->pattern);
+}
+
 std::optional<double> GridDocument::baseNumber(int col, int row) const
 {
     const GridCell* cell = d->cell(col, row);

@@ -127,6 +127,8 @@ public:
     std::optional<double> number(int col, int row) const; // as shown: 1.004 in "0.00" is 1
     bool isNumber(int col, int row) const { return number(col, row).has_value(); }
     bool isFigure(int col, int row) const; // written as a number, not as a text that reads like one
+    // How a figure or the result of a formula is shown, as formatNumber takes it; nothing for texts.
+    std::optional<QString> numberPattern(int col, int row) const;
     // A figure keeps what was first written while it is shown in another currency or unit: showNumber and
     // showText change what is seen, showBase shows the first again.
     std::optional<double> baseNumber(int col, int row) const; // not rounded by its pattern

@@ -15,6 +15,8 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
         {"Comm1", "ShowCommoditiesScreen"},
         {"CheckDatabase1", "CheckDatabase"},
         {"mnuPopularityReport", "ShowPopularityReport"},
+        {"TbBtnExpToExcel", "SaveExcel_New"},
+        {"TbBtnExpToWord", "SaveWord"},
     };
     for (const auto& [command, routine] : routines)
         commands.on(command, &window,

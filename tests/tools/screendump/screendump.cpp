@@ -2,13 +2,15 @@
 //
 //     screendump DATAFOLDER USER "MODULE|HPARENT|HCHILD|CODE|CONAME|DPARENT|DCHILD"
 //                [--option detail=Detailed]... [--currency CODE] [--unit Mn.|Cr.]
-//                [--size 1200x800] [--png FILE] [--pdf FILE]
+//                [--size 1200x800] [--png FILE] [--pdf FILE] [--xlsx FILE] [--docx FILE]
 //
 // "DATASCREENER|Growing Companies" runs a saved screen by its name.
 //
 // When nothing opens, the message goes to the error output and the exit code is 1.
 #include "core/login/data_folder.h"
 #include "export/print_windows.h"
+#include "export/save/document_writer.h"
+#include "export/save/report_sheet.h"
 #include "platform/windows/style.h"
 #include "reports/open_grid.h"
 #include "screener/model/run/screener_run.h"
@@ -92,6 +94,20 @@ void dump(const QCommandLineParser& options, const FakeMessages& messages)
         if (const QString failure = printToPdf(*window, print); !failure.isEmpty())
             throw std::runtime_error(failure.toStdString());
     }
+    const QString workbook = options.value("xlsx");
+    if (!workbook.isEmpty()) {
+        WorkbookWriter writer;
+        writer.addSheet(sheetReport(*window));
+        if (const QString failure = writer.save(workbook); !failure.isEmpty())
+            throw std::runtime_error(failure.toStdString());
+    }
+    const QString document = options.value("docx");
+    if (!document.isEmpty()) {
+        if (const QString failure = saveDocument(
+                {window->windowTitle(), g_MsgCaption, window->GetPrintObject(), desk.gridScheme()}, document);
+            !failure.isEmpty())
+            throw std::runtime_error(failure.toStdString());
+    }
 }
 
 } // namespace
@@ -113,7 +129,9 @@ int main(int argc, char** argv)
                         {"unit", "Show money in this unit.", "Mn.|Cr."},
                         {"size", "Of the window, in pixels.", "WIDTHxHEIGHT", "1200x800"},
                         {"png", "Save a picture of the window.", "FILE"},
-                        {"pdf", "Print the window.", "FILE"}});
+                        {"pdf", "Print the window.", "FILE"},
+                        {"xlsx", "Save the report in a workbook.", "FILE"},
+                        {"docx", "Save the report in a document.", "FILE"}});
     options.process(app);
     if (options.positionalArguments().size() != 3)
         options.showHelp(2);

@@ -1,0 +1,73 @@
+#include "export/save/cell_value.h"
+
+#include "platform/grid/grid_document.h"
+#include "platform/text/date_format.h"
+#include "platform/text/format_number.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+// A pattern as formatNumber takes it: signs, the number, signs.
+struct Pattern
+{
+    QStringView before, number, after;
+
+    explicit Pattern(QStringView text)
+    {
+        const auto isSign = [](QChar c) { return !QStringView(u"0#,.").contains(c); };
+        const auto first = std::find_if_not(text.begin(), text.end(), isSign);
+        const auto last = std::find_if(first, text.end(), isSign);
+        before = {text.begin(), first};
+        number = {first, last};
+        after = {last, text.end()};
+    }
+};
+
+// A spreadsheet would multiply by 100 where it reads "%", and take letters for parts of dates.
+QString quoted(QStringView signs)
+{
+    return signs.isEmpty() ? QString() : '"' + signs.toString().remove('"') + '"';
+}
+
+// The number that a text shows after a pattern, with as many decimals in its format as are shown.
+CellValue figure(const QString& shown, const Pattern& pattern)
+{
+    if (!shown.startsWith(pattern.before) || !shown.endsWith(pattern.after))
+        return {shown};
+    const QStringView text = QStringView(shown).sliced(pattern.before.size()).chopped(pattern.after.size());
+    const std::optional<double> value = cellNumber(text);
+    if (!value)
+        return {shown};
+    const qsizetype point = text.indexOf(u'.');
+    const qsizetype decimals = point < 0 ? 0 : text.size() - point - 1;
+    QString format = pattern.number.toString().section('.', 0, 0);
+    if (format.isEmpty())
+        format = pattern.number.isEmpty() || decimals == 0 ? "0" : "#";
+    if (decimals > 0)
+        format += '.' + QString(decimals, '0');
+    return {*value, quoted(pattern.before) + format + quoted(pattern.after)};
+}
+
+} // namespace
+
+CellValue cellValue(const GridDocument& grid, int col, int row)
+{
+    const QString text = grid.text(col, row);
+    if (text.isEmpty())
+        return {};
+    if (const std::optional<QString> pattern = grid.numberPattern(col, row))
+        return figure(text, Pattern(*pattern));
+
+    constexpr int firstYear = 1900; // of a spreadsheet
+    static const QRegularExpression date("^\\d\\d/\\d\\d/\\d{4}$");
+    static const QRegularExpression number("^-?(0|[1-9]\\d{0,14}|[1-9]\\d{0,2}(,\\d{3})+)(\\.\\d+)?$");
+    const QString plain = text.trimmed();
+    if (date.match(plain).hasMatch()) {
+        if (const auto day = parseDate(plain, u"dd/MM/yyyy"); day && day->year() >= firstYear)
+            return {*day};
+    } else if (number.match(plain).hasMatch()) {
+        return figure(plain, Pattern(plain.contains(',') ? u"#,##0" : u"0"));
+    }
+    return {text};
+}

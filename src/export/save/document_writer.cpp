@@ -1,0 +1,246 @@
+#include "export/save/document_writer.h"
+
+#include "export/save/document_text.h"
+#include "export/save/export_grid.h"
+#include "export/save/word_body.h"
+#include "export/save/zip_package.h"
+#include "platform/chart/chart_drawing.h"
+#include "platform/page/page_view.h"
+#include "platform/system/saved_file.h"
+
+namespace {
+
+constexpr double PointsPerPixel = 0.75;
+constexpr WordBody::Page Upright{}, Across{Upright.height, Upright.width};
+
+double textWidth(const WordBody::Page& page)
+{
+    return page.width - 2 * page.margin;
+}
+
+// A grid, chart or page, ready to be written.
+struct Block
+{
+    std::variant<GridDocument, QImage, const QTextDocument*> content;
+    double width = 0; // points that it would like to have
+};
+
+double widthOf(const GridDocument& grid)
+{
+    int width = 0;
+    for (int col = 0; col < grid.colCount(); ++col)
+        width += grid.colWidth(col) + 1;
+    return width * PointsPerPixel;
+}
+
+Block blockOf(const Printable& item)
+{
+    if (const auto* grid = std::get_if<const GridDocument*>(&item.content)) {
+        GridDocument shown = exportGrid(**grid);
+        const double width = widthOf(shown);
+        return {std::move(shown), width};
+    }
+    if (const auto* chart = std::get_if<const ChartDocument*>(&item.content)) {
+        constexpr QSize hidden(960, 540);
+        constexpr double finer = 2;
+        const QSize size = item.size.isEmpty() ? hidden : item.size;
+        return {chartImage(**chart, size, finer),
+                std::min(size.width() * PointsPerPixel, textWidth(Upright))};
+    }
+    return {std::get<const PageView*>(item.content)->document(), textWidth(Upright)};
+}
+
+class Writer
+{
+public:
+    Writer(WordBody& body, const GridScheme& scheme) : m_body(body), m_scheme(scheme) {}
+
+    void write(const Block& block, double room)
+    {
+        if (const auto* grid = std::get_if<GridDocument>(&block.content))
+            writeGrid(*grid, std::min(1.0, room / block.width));
+        else if (const auto* chart = std::get_if<QImage>(&block.content))
+            writePicture(*chart, std::min(room, block.width));
+        else
+            writePage(*std::get<const QTextDocument*>(block.content), m_body, room);
+    }
+
+private:
+    void writePicture(const QImage& picture, double width)
+    {
+        m_body.beginParagraph();
+        m_body.addPicture(picture, {width, width * picture.height() / picture.width()});
+        m_body.endParagraph();
+    }
+
+    // A grid wider than its room gets smaller letters, too, so that no figure breaks.
+    void writeGrid(const GridDocument& grid, double scale)
+    {
+        const double points = scale * PointsPerPixel;
+        QList<double> widths;
+        for (int col = 0; col < grid.colCount(); ++col)
+            widths << (grid.colWidth(col) + 1) * points;
+        m_body.beginTable(widths, true);
+        for (int row = 0; row < grid.rowCount(); ++row) {
+            m_body.beginRow(row < grid.fixedRows());
+            for (int col = 0; col < grid.colCount();) {
+                const QRect span = grid.span(col, row);
+                writeCell(
+                    grid, span, row, scale,
+                    std::accumulate(widths.begin() + span.left(), widths.begin() + span.right() + 1, 0.0));
+                col = span.right() + 1;
+            }
+            m_body.endRow();
+        }
+        m_body.endTable();
+    }
+
+    void writeCell(const GridDocument& grid, const QRect& span, int row, double scale, double width)
+    {
+        const int col = span.left();
+        const CellStyle style = grid.style(col, row);
+        const QColor background =
+            style.background.isValid() || !grid.isFixed(col, row) ? style.background : m_scheme.fixed;
+        const auto joined = span.height() == 1  ? WordBody::Joined::No
+                            : span.top() == row ? WordBody::Joined::Starts
+                                                : WordBody::Joined::GoesOn;
+        m_body.beginCell(width, span.width(), joined, background);
+        m_body.beginParagraph(style.align, 0, true);
+        if (span.top() == row) {
+            const QImage picture = grid.picture(col, row);
+            const PicturePlace place = grid.picturePlace(col, row);
+            const bool isBelow = place == PicturePlace::Below;
+            if (!picture.isNull() && !isBelow)
+                addPicture(picture, place, width, scale);
+            const double size =
+                style.fontSize > 0 ? style.fontSize : m_scheme.font.pixelSize() * PointsPerPixel;
+            m_body.addText(grid.text(col, row), {.size = size * scale,
+                                                 .bold = style.bold,
+                                                 .italic = style.italic,
+                                                 .underline = style.underline,
+                                                 .colour = style.colour});
+            if (!picture.isNull() && isBelow)
+                addPicture(picture, place, width, scale);
+        }
+        m_body.endParagraph();
+        m_body.endCell();
+    }
+
+    void addPicture(const QImage& picture, PicturePlace place, double width, double scale)
+    {
+        const double own = picture.width() / picture.devicePixelRatio() * PointsPerPixel * scale;
+        const double shown = place == PicturePlace::Fill ? width : std::min(own, width);
+        m_body.addPicture(picture, {shown, shown * picture.height() / picture.width()});
+    }
+
+    WordBody& m_body;
+    const GridScheme& m_scheme;
+};
+
+// The smallest paper on which the letters of the widest grid stay readable.
+WordBody::Page pageFor(double width)
+{
+    constexpr double smallestScale = 0.7;
+    if (width * smallestScale <= textWidth(Upright))
+        return Upright;
+    WordBody::Page page = Across;
+    page.width = std::max(page.width, width * smallestScale + 2 * page.margin);
+    return page;
+}
+
+void writeBlocks(WordBody& body, const std::vector<Block>& blocks, const GridScheme& scheme, double room)
+{
+    constexpr double gap = 10;
+    Writer writer(body, scheme);
+    size_t next = 0;
+    if (blocks.size() > 2) {
+        const double both = blocks[0].width + blocks[1].width + gap;
+        const double scale = std::min(1.0, room / both);
+        const QList<double> widths{blocks[0].width * scale + gap, blocks[1].width * scale};
+        body.beginTable(widths, false);
+        body.beginRow();
+        for (; next < 2; ++next) {
+            body.beginCell(widths[next]);
+            writer.write(blocks[next], blocks[next].width * scale);
+            body.addEmptyParagraph();
+            body.endCell();
+        }
+        body.endRow();
+        body.endTable();
+        body.addEmptyParagraph();
+    }
+    for (; next < blocks.size(); ++next) {
+        writer.write(blocks[next], room);
+        body.addEmptyParagraph();
+    }
+}
+
+QByteArray edge(const char* kind, const QString& text)
+{
+    return QString("<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?><w:%1 "
+                   "xmlns:w=\"http://schemas.openxmlformats.org/wordprocessingml/2006/main\"><w:p><w:r><w:t "
+                   "xml:space=\"preserve\">%2</w:t></w:r></w:p></w:%1>")
+        .arg(kind, text.toHtmlEscaped())
+        .toUtf8();
+}
+
+const QString Declaration = "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>";
+const QString Office = "http://schemas.openxmlformats.org/officeDocument/2006/relationships/";
+
+QByteArray links(const QList<std::array<QString, 3>>& all) // id, kind, part
+{
+    QString text = Declaration +
+                   "<Relationships xmlns=\"http://schemas.openxmlformats.org/package/2006/relationships\">";
+    for (const auto& [id, kind, part] : all)
+        text += QString("<Relationship Id=\"%1\" Type=\"%2\" Target=\"%3\"/>").arg(id, Office + kind, part);
+    return (text + "</Relationships>").toUtf8();
+}
+
+QByteArray contentTypes()
+{
+    const QString word = "application/vnd.openxmlformats-officedocument.wordprocessingml.";
+    QString text =
+        Declaration +
+        "<Types xmlns=\"http://schemas.openxmlformats.org/package/2006/content-types\"><Default "
+        "Extension=\"rels\" ContentType=\"application/vnd.openxmlformats-package.relationships+xml\"/>"
+        "<Default Extension=\"png\" ContentType=\"image/png\"/>";
+    for (const auto& [part, type] :
+         {std::pair{"document", "document.main"}, {"header", "header"}, {"footer", "footer"}})
+        text +=
+            QString("<Override PartName=\"/word/%1.xml\" ContentType=\"%2%3+xml\"/>").arg(part, word, type);
+    return (text + "</Types>").toUtf8();
+}
+
+} // namespace
+
+QString saveDocument(const DocumentReport& report, const QString& path)
+{
+    std::vector<Block> blocks;
+    double widest = 0;
+    for (const Printable& item : report.objects.items) {
+        blocks.push_back(blockOf(item));
+        widest = std::max(widest, blocks.back().width);
+    }
+    const WordBody::Page page = pageFor(widest);
+    WordBody body;
+    writeBlocks(body, blocks, report.scheme, textWidth(page));
+
+    ZipPackage file;
+    file.write("[Content_Types].xml", contentTypes());
+    file.write("_rels/.rels", links({{"document", "officeDocument", "word/document.xml"}}));
+    file.write("word/document.xml", body.finish(page));
+    file.write("word/header.xml", edge("hdr", report.title));
+    file.write("word/footer.xml", edge("ftr", report.footer));
+    QList<std::array<QString, 3>> parts{{"header", "header", "header.xml"},
+                                        {"footer", "footer", "footer.xml"}};
+    for (const QByteArray& picture : body.pictures()) {
+        const QString name = "picture" + QString::number(parts.size() - 1);
+        file.write("word/media/" + name + ".png", picture);
+        parts.append({name, "image", "media/" + name + ".png"});
+    }
+    file.write("word/_rels/document.xml.rels", links(parts));
+
+    QByteArray content;
+    const QString failure = file.finish(content);
+    return failure.isEmpty() ? saveFile(path, content) : failure;
+}

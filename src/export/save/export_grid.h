@@ -1,0 +1,11 @@
+#pragma once
+
+#include "platform/grid/grid_document.h"
+
+// On paper and in files nobody can widen a column or open a row: signs go, and columns become as wide as they
+// need.
+void prepareForPaper(GridDocument& grid, const QFont& font);
+
+// A copy of a grid as files get it: also without hidden columns and rows, sort buttons and links to notes.
+// There is room for the wider letters of a computer that lacks the usual fonts.
+GridDocument exportGrid(GridDocument grid);

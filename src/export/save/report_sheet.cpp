@@ -1,0 +1,74 @@
+#include "export/save/report_sheet.h"
+
+#include "core/session/session.h"
+#include "platform/text/date_format.h"
+#include "platform/text/today.h"
+#include "reports/report_window.h"
+
+namespace {
+
+constexpr int Parts = 5;
+
+bool isText(const Printable& item)
+{
+    return std::holds_alternative<const PageView*>(item.content);
+}
+
+QString titleOf(const ReportWindow& window)
+{
+    QString title = window.windowTitle();
+    if (title.contains("CUSTOMISED SCREENS", Qt::CaseInsensitive))
+        title = " "; // these have a heading of their own
+    return window.className() == "TfrmFinTemplate" ? title
+                                                   : title + "  As on " + formatDate(today(), u"dd/MM/yyyy");
+}
+
+} // namespace
+
+QString screenPath(const ScreenRequest& screen)
+{
+    QStringList parts{screen.module.toUpper(), screen.hParent, screen.hChild, screen.code, screen.coName};
+    for (QString& part : parts)
+        part.replace('/', "%2F");
+    return parts.join('/');
+}
+
+ScreenRequest screenAt(const QString& path)
+{
+    QStringList parts = path.split('/');
+    if (parts.size() != Parts)
+        return {};
+    for (QString& part : parts)
+        part.replace("%2F", "/");
+    ScreenRequest screen;
+    screen.module = parts[0];
+    screen.hParent = screen.dParent = parts[1];
+    screen.hChild = screen.dChild = parts[2];
+    screen.code = parts[3];
+    screen.coName = parts[4];
+    screen.accessType = "Tree";
+    return screen;
+}
+
+PrintObjects savedObjects(const ReportWindow& window, SavedAs kind)
+{
+    PrintObjects objects = window.GetPrintObject();
+    if (objects.items.isEmpty())
+        return objects;
+    const bool isWorkbook = kind == SavedAs::Workbook;
+    const bool ofOpenOffice = (isWorkbook ? g_SpreadExp : g_DocExp) == "3";
+    const bool isGrid = std::holds_alternative<const GridDocument*>(objects.items.first().content);
+    const bool isPage = isText(objects.items.first());
+    if (ofOpenOffice && (isWorkbook ? isGrid : isPage))
+        objects.items.resize(1);
+    else if (ofOpenOffice && isGrid)
+        objects.items.clear();
+    if (isWorkbook)
+        objects.items.removeIf(isText);
+    return objects;
+}
+
+SheetReport sheetReport(const ReportWindow& window)
+{
+    return {titleOf(window), screenPath(window.origin()), savedObjects(window, SavedAs::Workbook)};
+}

@@ -1,0 +1,55 @@
+#include "export/save/saved_document.h"
+
+#include "platform/system/desktop.h"
+#include "platform/windows/messages.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QProcess>
+#include <QStandardPaths>
+
+namespace {
+
+// Office programs leave a file beside each document that they have open.
+bool isOpenElsewhere(const QFileInfo& file)
+{
+    const QString name = file.fileName();
+    QStringList signs{".~lock." + name + "#", "~$" + name};
+    if (file.suffix().compare("docx", Qt::CaseInsensitive) == 0)
+        signs << "~$" + name.sliced(1) << "~$" + name.sliced(2); // for longer names
+    return std::ranges::any_of(signs, [&](const QString& sign) { return file.dir().exists(sign); });
+}
+
+} // namespace
+
+QString whyNotReplace(const QString& path)
+{
+    const QFileInfo file(path);
+    if (isOpenElsewhere(file))
+        return file.fileName() + " is open in another program. Please close it there first.";
+    constexpr auto writable = QFile::WriteOwner | QFile::WriteGroup | QFile::WriteOther;
+    if (file.exists() && (!file.isWritable() || !(file.permissions() & writable)))
+        return file.fileName() + " may only be read. Please choose another name.";
+    return {};
+}
+
+bool mayReplace(const QString& path)
+{
+    for (;;) {
+        const QString reason = whyNotReplace(path);
+        if (reason.isEmpty())
+            return true;
+        if (Messages::show(reason, {}, Messages::Warning, QMessageBox::Retry | QMessageBox::Cancel,
+                           QMessageBox::Cancel) != QMessageBox::Retry)
+            return false;
+    }
+}
+
+QString openSaved(const QString& path, const QString& setting)
+{
+    if (setting != "3")
+        return openDocument(path);
+    const QString office = QStandardPaths::findExecutable("soffice");
+    return !office.isEmpty() && QProcess::startDetached(office, {path}) ? QString()
+                                                                        : "Please Install Open Office.";
+}

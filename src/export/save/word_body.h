@@ -1,0 +1,63 @@
+#pragma once
+
+#include <QByteArray>
+#include <QList>
+#include <QXmlStreamWriter>
+
+class QColor;
+class QImage;
+class QSizeF;
+
+// How a piece of text looks in a document.
+struct WordText
+{
+    double size = 9; // points
+    bool bold = false;
+    bool italic = false;
+    bool underline = false;
+    bool strikeOut = false;
+    QColor colour = {};
+
+    bool operator==(const WordText&) const = default;
+};
+
+// The paragraphs, tables and pictures of a document for word processors, written one after the other.
+// Lengths are in points.
+class WordBody
+{
+public:
+    WordBody();
+
+    void beginParagraph(Qt::Alignment align = Qt::AlignLeft, double indent = 0, bool tight = false);
+    void addText(const QString& text, const WordText& look); // line ends break the line
+    void addPicture(const QImage& picture, const QSizeF& size);
+    void endParagraph();
+    void addEmptyParagraph(); // also between tables, which would become one
+
+    void beginTable(const QList<double>& widths, bool lines);
+    void beginRow(bool isHeading = false);
+    enum class Joined { No, Starts, GoesOn }; // with the cells below it, or above
+    void beginCell(double width, int columns = 1, Joined joined = Joined::No, const QColor& background = {});
+    void endCell();
+    void endRow();
+    void endTable();
+
+    struct Page
+    {
+        double width = 595; // A4
+        double height = 842;
+        double margin = 40;
+    };
+    QByteArray finish(const Page& page);                             // with header and footer
+    const QList<QByteArray>& pictures() const { return m_pictures; } // PNG
+
+private:
+    using Attributes = std::initializer_list<std::pair<const char*, QString>>;
+    void empty(const char* name, Attributes attributes = {});
+    void begin(const char* name, Attributes attributes = {});
+    void end() { m_xml.writeEndElement(); }
+
+    QByteArray m_content;
+    QXmlStreamWriter m_xml;
+    QList<QByteArray> m_pictures;
+};

@@ -1,0 +1,346 @@
+#include "export/save/workbook_writer.h"
+
+#include "core/session/session.h"
+#include "export/save/cell_value.h"
+#include "export/save/export_grid.h"
+#include "export/save/zip_package.h"
+#include "platform/chart/chart_drawing.h"
+#include "platform/grid/grid_formula.h"
+#include "platform/system/saved_file.h"
+
+#include <QBuffer>
+#include <QRegularExpression>
+#include <QTemporaryDir>
+
+#include <xlsxwriter.h>
+
+namespace {
+
+constexpr int UsualRow = 20, UsualColumn = 64; // pixels
+constexpr int RowsAboveReport = 2;             // title and screen
+
+struct SheetFormat
+{
+    QString number = {};
+    int align = LXW_ALIGN_LEFT;
+    bool bold = false;
+    bool italic = false;
+    bool border = false;
+    bool top = false;
+    bool wrap = false;
+    bool hidden = false;
+
+    bool operator==(const SheetFormat&) const = default;
+};
+
+QSize sizeOf(const GridDocument& grid, const QRect& cells)
+{
+    QSize size;
+    for (int col = cells.left(); col <= cells.right(); ++col)
+        size.rwidth() += grid.colWidth(col) + 1;
+    for (int row = cells.top(); row <= cells.bottom(); ++row)
+        size.rheight() += grid.rowHeight(row) + 1;
+    return size;
+}
+
+// The same formula where the grid's first cell has become another one of the sheet.
+QString movedTo(const QString& formula, const FormulaNames& names, const QPoint& place)
+{
+    const auto by = [](int distance) { return [distance](int line) { return line + distance; }; };
+    const QPoint distance = place + names.firstCell;
+    QString moved = movedFormula(formula, names, by(distance.x()), by(distance.y()));
+    bool quoted = false;
+    for (QChar& c : moved) {
+        quoted = quoted != (c == '"');
+        c = quoted ? c : c.toUpper();
+    }
+    return moved.startsWith('=') ? moved : '=' + moved;
+}
+
+QString quotedSheet(const QString& name)
+{
+    return "'" + QString(name).replace("'", "''") + "'";
+}
+
+} // namespace
+
+QString sheetName(const QString& wanted, const QStringList& taken)
+{
+    constexpr int longest = 31, kept = 26;
+    static const QRegularExpression refused(R"([\[\]:*?/\\!\x00-\x1F]|^[' ]+|[' ]+$)");
+    const QString name = QString(wanted).remove(refused);
+    QString free = name;
+    for (int n = 1;
+         free.isEmpty() || free.size() > longest || free.compare("History", Qt::CaseInsensitive) == 0 ||
+         taken.contains(free, Qt::CaseInsensitive);
+         ++n) {
+        const QString number = QString::number(n);
+        free = name.isEmpty()
+                   ? "Sheet" + number
+                   : name.left(std::min<qsizetype>(kept, longest - 3 - number.size())) + number + "...";
+    }
+    return free;
+}
+
+class WorkbookWriter::Book
+{
+public:
+    Book() : m_folder(QDir(g_TempDir.isEmpty() ? QDir::tempPath() : g_TempDir).filePath("workbook-XXXXXX"))
+    {
+        QByteArray folder = QFile::encodeName(m_folder.path());
+        lxw_workbook_options options{.constant_memory = false, .tmpdir = folder.data(), .use_zip64 = false};
+        m_book = workbook_new_opt(QFile::encodeName(path()).constData(), &options);
+    }
+    ~Book() { lxw_workbook_free(m_book); }
+
+    bool isEmpty() const { return m_names.isEmpty(); }
+
+    void addSheet(const SheetReport& report, const QString& wanted)
+    {
+        const QString name = sheetName(wanted, m_names);
+        m_names << name;
+        m_sheet = workbook_add_worksheet(m_book, name.toUtf8().constData());
+        m_widths.clear();
+        m_used = write(report, 0);
+
+        const QString sheet = quotedSheet(name);
+        const auto cell = [](const QPoint& at) {
+            QString text = cellName(at.x(), at.y());
+            return '$' + text.insert(text.indexOf(QRegularExpression("\\d")), '$');
+        };
+        const QString cells = "=" + sheet + "!" + cell(m_used.topLeft()) + ":" + cell(m_used.bottomRight());
+        check(workbook_define_name(m_book, ("'" + name + "'!" + ReportName).toUtf8().constData(),
+                                   cells.toUtf8().constData()));
+    }
+
+    void addBelow(const SheetReport& report)
+    {
+        constexpr int rowsBetween = 3;
+        m_used |= write(report, m_used.bottom() + 1 + rowsBetween);
+    }
+
+    QString finish(QByteArray& file)
+    {
+        const lxw_error error = workbook_close(std::exchange(m_book, nullptr)); // frees it, too
+        if (error != LXW_NO_ERROR)
+            check(error);
+        if (!m_failure.isEmpty())
+            return m_failure;
+        QFile written(path());
+        if (!written.open(QIODevice::ReadOnly))
+            return written.errorString();
+        file = written.readAll();
+        // The library doesn't see that the disk was full for one of its parts.
+        return ZipPackage(file).isWhole() ? QString()
+                                          : "There is no room for the workbook in " + m_folder.path() + ".";
+    }
+
+private:
+    QString path() const { return m_folder.filePath("workbook.xlsx"); }
+
+    void check(int error)
+    {
+        if (error != LXW_NO_ERROR && m_failure.isEmpty())
+            m_failure = QString("The workbook could not be written: %1.").arg(lxw_strerror(lxw_error(error)));
+    }
+
+    lxw_format* format(const SheetFormat& wanted)
+    {
+        for (const auto& [known, format] : m_formats) {
+            if (known == wanted)
+                return format;
+        }
+        lxw_format* made = workbook_add_format(m_book);
+        if (!wanted.number.isEmpty())
+            format_set_num_format(made, wanted.number.toUtf8().constData());
+        format_set_align(made, uint8_t(wanted.align));
+        if (wanted.bold)
+            format_set_bold(made);
+        if (wanted.italic)
+            format_set_italic(made);
+        if (wanted.border)
+            format_set_border(made, LXW_BORDER_THIN);
+        if (wanted.top)
+            format_set_align(made, LXW_ALIGN_VERTICAL_TOP);
+        if (wanted.wrap)
+            format_set_text_wrap(made);
+        if (wanted.hidden)
+            format_set_font_color(made, 0xFDFDFD);
+        m_formats.emplace_back(wanted, made);
+        return made;
+    }
+
+    void writeText(int col, int row, const QString& text, const SheetFormat& look)
+    {
+        constexpr int longest = 32767;
+        check(worksheet_write_string(m_sheet, row, lxw_col_t(col), text.left(longest).toUtf8().constData(),
+                                     format(look)));
+    }
+
+    // Gives the cells that the report takes.
+    QRect write(const SheetReport& report, int top)
+    {
+        writeText(0, top, report.title, {.bold = true});
+        writeText(0, top + 1, report.screen, {.hidden = true});
+        QRect used(0, top, 1, RowsAboveReport);
+        int next = 0; // column
+        int from = top;
+        for (qsizetype i = 0; i < report.objects.items.size(); ++i) {
+            const Printable& item = report.objects.items.at(i);
+            if (i >= 2) {
+                next = 0;
+                from = used.bottom() + 1;
+            }
+            QRect cells;
+            if (const auto* grid = std::get_if<const GridDocument*>(&item.content))
+                cells = writeGrid(exportGrid(**grid), item.keepsFormulas, {next, from + RowsAboveReport});
+            else if (const auto* chart = std::get_if<const ChartDocument*>(&item.content))
+                cells = writeChart(**chart, item.size, {next + 1, from + 1});
+            next = std::max(next, cells.right() + 1);
+            used |= cells;
+        }
+        return used;
+    }
+
+    QRect writeGrid(const GridDocument& grid, bool keepsFormulas, const QPoint& place)
+    {
+        const QRect all(0, 0, grid.colCount(), grid.rowCount());
+        for (int col = 0; col < grid.colCount(); ++col) {
+            int& width = m_widths[place.x() + col];
+            width = std::max(width, grid.colWidth(col));
+            check(worksheet_set_column_pixels(m_sheet, lxw_col_t(place.x() + col), lxw_col_t(place.x() + col),
+                                              width, nullptr));
+        }
+        if (grid.colCount() > 3)
+            worksheet_fit_to_pages(m_sheet, 1, 0);
+        for (int row = 0; row < grid.rowCount(); ++row) {
+            if (grid.look().isPlaced)
+                check(worksheet_set_row_pixels(m_sheet, place.y() + row, grid.rowHeight(row), nullptr));
+            for (int col = 0; col < grid.colCount(); ++col)
+                writeCell(grid, {col, row}, keepsFormulas, place);
+        }
+        return all.translated(place);
+    }
+
+    void writeCell(const GridDocument& grid, const QPoint& cell, bool keepsFormulas, const QPoint& place)
+    {
+        const QRect span = grid.span(cell.x(), cell.y());
+        if (span.topLeft() != cell)
+            return;
+        const CellStyle style = grid.style(cell.x(), cell.y());
+        const QRect cells = span.translated(place);
+        const int row = cells.top();
+        const auto col = lxw_col_t(cells.left());
+        CellValue content = cellValue(grid, cell.x(), cell.y());
+        SheetFormat look{.number = content.format,
+                         .align = style.align & Qt::AlignRight     ? LXW_ALIGN_RIGHT
+                                  : style.align & Qt::AlignHCenter ? LXW_ALIGN_CENTER
+                                                                   : LXW_ALIGN_LEFT,
+                         .bold = style.bold && !style.italic && !style.underline,
+                         .italic = style.italic && !style.bold && !style.underline,
+                         .border = style.borderWidth > 0 && style.borderColour.isValid(),
+                         .top = span.width() > 1 && span.height() > 1,
+                         .wrap = style.wrap || grid.text(cell.x(), cell.y()).contains('\n')};
+        if (std::holds_alternative<QDate>(content.value))
+            look.number = "dd/mm/yyyy";
+        if (span.width() * span.height() > 1)
+            check(worksheet_merge_range(m_sheet, row, col, cells.bottom(), lxw_col_t(cells.right()), "",
+                                        format(look)));
+
+        const QString formula = keepsFormulas ? grid.formula(cell.x(), cell.y()) : QString();
+        if (const auto* number = std::get_if<double>(&content.value); number && !formula.isEmpty())
+            check(worksheet_write_formula_num(
+                m_sheet, row, col, movedTo(formula, grid.formulaNames(), place).toUtf8().constData(),
+                format(look), *number));
+        else if (number)
+            check(worksheet_write_number(m_sheet, row, col, *number, format(look)));
+        else if (const auto* text = std::get_if<QString>(&content.value))
+            writeText(col, row, *text, look);
+        else if (const auto* date = std::get_if<QDate>(&content.value)) {
+            lxw_datetime day{.year = date->year(),
+                             .month = date->month(),
+                             .day = date->day(),
+                             .hour = 0,
+                             .min = 0,
+                             .sec = 0};
+            check(worksheet_write_datetime(m_sheet, row, col, &day, format(look)));
+        } else if (look.border)
+            check(worksheet_write_blank(m_sheet, row, col, format(look)));
+
+        if (const QImage picture = grid.picture(cell.x(), cell.y()); !picture.isNull()) {
+            const QSize shown = grid.picturePlace(cell.x(), cell.y()) == PicturePlace::Fill
+                                    ? sizeOf(grid, span)
+                                    : picture.size() / picture.devicePixelRatio();
+            insertPicture(picture, shown, cells.topLeft());
+        }
+    }
+
+    QRect writeChart(const ChartDocument& chart, const QSize& shown, const QPoint& place)
+    {
+        constexpr QSize hidden(960, 540);
+        constexpr double finer = 2;
+        const QSize size = shown.isEmpty() ? hidden : shown;
+        worksheet_fit_to_pages(m_sheet, 1, 0);
+        insertPicture(chartImage(chart, size, finer), size, place);
+        return {place, QSize(size.width() / UsualColumn + 1, size.height() / UsualRow + 1)};
+    }
+
+    void insertPicture(QImage picture, const QSize& shown, const QPoint& place)
+    {
+        constexpr int usualDotsPerMetre = 3780; // 96 an inch
+        picture.setDotsPerMeterX(usualDotsPerMetre);
+        picture.setDotsPerMeterY(usualDotsPerMetre);
+        QByteArray content;
+        QBuffer buffer(&content);
+        picture.save(&buffer, "PNG");
+        QByteArray name = ReportName; // by which a refresh knows its own pictures
+        lxw_image_options options{};
+        options.x_scale = double(shown.width()) / picture.width();
+        options.y_scale = double(shown.height()) / picture.height();
+        options.object_position = LXW_OBJECT_MOVE_DONT_SIZE;
+        options.description = name.data();
+        check(worksheet_insert_image_buffer_opt(m_sheet, place.y(), lxw_col_t(place.x()),
+                                                reinterpret_cast<const unsigned char*>(content.constData()),
+                                                size_t(content.size()), &options));
+    }
+
+    QTemporaryDir m_folder;
+    lxw_workbook* m_book = nullptr;
+    lxw_worksheet* m_sheet = nullptr;
+    QStringList m_names;
+    QRect m_used;             // of the last sheet
+    QHash<int, int> m_widths; // of its columns
+    std::vector<std::pair<SheetFormat, lxw_format*>> m_formats;
+    QString m_failure;
+};
+
+WorkbookWriter::WorkbookWriter() : d(std::make_unique<Book>()) {}
+
+WorkbookWriter::~WorkbookWriter() = default;
+
+void WorkbookWriter::addSheet(const SheetReport& report, const QString& name)
+{
+    d->addSheet(report, name);
+}
+
+void WorkbookWriter::addBelow(const SheetReport& report)
+{
+    d->addBelow(report);
+}
+
+bool WorkbookWriter::isEmpty() const
+{
+    return d->isEmpty();
+}
+
+QString WorkbookWriter::finish(QByteArray& file)
+{
+    return d->finish(file);
+}
+
+QString WorkbookWriter::save(const QString& path)
+{
+    QByteArray file;
+    const QString failure = finish(file);
+    return failure.isEmpty() ? saveFile(path, file) : failure;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "reports/printable.h"
+
+#include <memory>
+
+// The name of the cells that a report covers in its sheet; a refresh replaces just these.
+inline const char* const ReportName = "Quorindale_report";
+
+// A report as a workbook shows it: title, screen, and from the third row on what the window prints.
+struct SheetReport
+{
+    QString title;
+    QString screen; // where a refresh finds the report again; not to be seen
+    PrintObjects objects;
+};
+
+// What workbooks allow: up to 31 characters, some signs not among them, and no name twice.
+QString sheetName(const QString& wanted, const QStringList& taken);
+
+// Makes a new workbook, report by report. The first two grids or charts of a report stand side by side, the
+// others below each other.
+class WorkbookWriter
+{
+public:
+    WorkbookWriter();
+    ~WorkbookWriter();
+    WorkbookWriter(const WorkbookWriter&) = delete;
+    WorkbookWriter& operator=(const WorkbookWriter&) = delete;
+
+    void addSheet(const SheetReport& report, const QString& name = "Sheet1");
+    void addBelow(const SheetReport& report); // on the last sheet
+    bool isEmpty() const;
+
+    // These end the writing and tell in plain words why there is no file; empty: done.
+    [[nodiscard]] QString finish(QByteArray& file);
+    [[nodiscard]] QString save(const QString& path);
+
+private:
+    class Book;
+    std::unique_ptr<Book> d;
+};

@@ -1,0 +1,131 @@
+#include "export/save/workbook_writer.h"
+
+#include "export/save/read_workbook.h"
+#include "platform/chart/chart_document.h"
+#include "platform/grid/grid_document.h"
+#include "support/print_text.h"
+
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace {
+
+GridDocument grid(const QString& name, int columns, int rows)
+{
+    GridDocument grid(columns, rows);
+    grid.setFixedRows(1);
+    for (int row = 0; row < rows; ++row) {
+        for (int col = 0; col < columns; ++col)
+            grid.setText(col, row, QString("%1 %2.%3").arg(name).arg(col).arg(row));
+    }
+    return grid;
+}
+
+QByteArray bookOf(const SheetReport& report)
+{
+    WorkbookWriter writer;
+    writer.addSheet(report, "D'Silva & Marlowe");
+    QByteArray file;
+    EXPECT_EQ(writer.finish(file), "");
+    return file;
+}
+
+} // namespace
+
+TEST(WorkbookWriter, TwoGridsStandSideBySideAndOthersBelow)
+{
+    const GridDocument a = grid("a", 2, 3), b = grid("b", 3, 5), c = grid("c", 1, 1);
+    ChartDocument chart;
+    chart.addSeries("Sales").add(1, 5);
+    const ReadWorkbook book(
+        bookOf({"Title", "COMPANY/x", {{{&a}, {&b}, {&c}, {.content = &chart, .size = {640, 200}}}}}));
+    const QString sheet = "D'Silva & Marlowe";
+    ASSERT_EQ(book.sheets(), QStringList{sheet});
+    const QMap<QString, QString> cells = book.cells(sheet);
+    EXPECT_EQ(cells["A1"], "s Title");
+    EXPECT_EQ(cells["A2"], "s COMPANY/x");
+    EXPECT_EQ(cells["B5"], "s a 1.2");
+    EXPECT_EQ(cells["C3"], "s b 0.0");
+    EXPECT_EQ(cells["E7"], "s b 2.4");
+    EXPECT_EQ(cells["A10"], "s c 0.0");
+    EXPECT_EQ(cells.size(), 2 + 6 + 15 + 1);
+    EXPECT_TRUE(book.parts().contains("xl/media/image1.png"));
+    EXPECT_EQ(book.name(ReportName, sheet), "'D''Silva & Marlowe'!$A$1:$L$22");
+}
+
+TEST(WorkbookWriter, LeavesOutWhatIsHiddenOrToClick)
+{
+    GridDocument shown = grid("a", 4, 8);
+    shown.setFixedRows(2);
+    shown.setText(0, 0, "Sort");
+    shown.setText(0, 1, "SORT");
+    shown.setText(2, 3, "Notes +");
+    shown.setColVisible(1, false);
+    shown.setRowHeight(5, 0);
+    shown.merge(2, 6, 3, 7);
+    const GridDocument before = shown;
+    const ReadWorkbook book(bookOf({"", "", {{{&shown}}}}));
+    const QMap<QString, QString> cells = book.cells(book.sheets().first());
+    EXPECT_EQ(cells.value("A3"), "s Sort");
+    EXPECT_EQ(cells.value("A4"), "s a 0.2");
+    EXPECT_EQ(cells.value("A5"), "s a 0.4");
+    EXPECT_EQ(cells.value("B5"), "s a 2.4");
+    EXPECT_EQ(book.merged(book.sheets().first()), QStringList{"B6:C7"});
+    EXPECT_EQ(cells.value("A7"), "s a 0.7");
+    EXPECT_FALSE(cells.contains("A8"));
+    EXPECT_EQ(shown.dump(), before.dump());
+}
+
+TEST(WorkbookWriter, FormulasComeFromTemplatesAlone)
+{
+    GridDocument sums(3, 3);
+    sums.setRowHeight(0, 0);
+    sums.setNumber(0, 1, 4);
+    sums.setNumber(1, 1, 2);
+    sums.setFormula(2, 2, "Sum(A2:B2)/2", "0.00");
+    for (const bool keeps : {true, false}) {
+        const ReadWorkbook book(bookOf({"", "", {{{.content = &sums, .keepsFormulas = keeps}}}}));
+        EXPECT_EQ(book.cells(book.sheets().first()).value("C4"), keeps ? "f SUM(A3:B3)/2 = 3" : "n 3 0.00");
+    }
+}
+
+TEST(WorkbookWriter, SheetNamesAreValidAndDiffer)
+{
+    EXPECT_EQ(sheetName("A/B: [C]?", {}), "AB C");
+    EXPECT_EQ(sheetName("'", {"Sheet1"}), "Sheet2");
+    const QString longName = "BS-Indravanta Electricals Limited Company";
+    QStringList taken;
+    for (int i = 0; i < 120; ++i)
+        taken << sheetName(i % 2 ? longName : longName.toUpper(), taken);
+    EXPECT_EQ(taken.at(0), "BS-INDRAVANTA ELECTRICALS 1...");
+    EXPECT_EQ(taken.at(1), "BS-Indravanta Electricals 2...");
+    for (QString& name : taken) {
+        EXPECT_LE(name.size(), 31);
+        name = name.toUpper();
+    }
+    EXPECT_EQ(taken.removeDuplicates(), 0);
+}
+
+TEST(WorkbookWriter, TellsWhenTheDiskIsFull)
+{
+    const GridDocument large = grid("a", 10, 2000);
+    QTemporaryDir folder;
+    const QString path = folder.filePath("report.xlsx");
+    for (const rlim_t room : {20'000, 200'000}) {
+        WorkbookWriter writer;
+        writer.addSheet({"", "", {{{&large}}}});
+        const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+        rlimit limit;
+        getrlimit(RLIMIT_FSIZE, &limit);
+        const rlimit full{room, limit.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        const QString failure = writer.save(path);
+        setrlimit(RLIMIT_FSIZE, &limit);
+        std::signal(SIGXFSZ, handler);
+        EXPECT_NE(failure, "") << room;
+        EXPECT_FALSE(QFile::exists(path));
+    }
+}
