@@ -1,6 +1,6 @@
 #pragma once
 
-#include "export/save/workbook_writer.h"
+#include "export/save/workbook/workbook_writer.h"
 #include "reports/screen_request.h"
 
 class ReportWindow;

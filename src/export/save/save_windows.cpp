@@ -1,7 +1,7 @@
 #include "export/save/save_windows.h"
 
 #include "core/session/session.h"
-#include "export/save/document_writer.h"
+#include "export/save/document/document_writer.h"
 #include "export/save/report_sheet.h"
 #include "export/save/saved_document.h"
 #include "platform/text/date_format.h"

@@ -2,15 +2,19 @@
 
 #include <QRegularExpression>
 
+#include <cstdlib>
+#include <cstring>
+
 #include <zip.h>
 
-ZipPackage::ZipPackage(const QByteArray& file) : m_file(file)
+ZipPackage::ZipPackage(const QByteArray& file)
 {
-    m_source = zip_source_buffer_create(m_file.constData(), zip_uint64_t(m_file.size()), 0, nullptr);
-    if (!m_source)
-        return;
+    // The library writes into memory only where it may free it.
+    void* own = std::malloc(size_t(file.size()) + 1);
+    std::memcpy(own, file.constData(), size_t(file.size()));
+    m_source = zip_source_buffer_create(own, zip_uint64_t(file.size()), 1, nullptr);
     zip_source_keep(m_source); // to read the new file from it
-    m_zip = zip_open_from_source(m_source, m_file.isEmpty() ? ZIP_CREATE | ZIP_TRUNCATE : 0, nullptr);
+    m_zip = zip_open_from_source(m_source, file.isEmpty() ? ZIP_CREATE | ZIP_TRUNCATE : 0, nullptr);
     if (!m_zip)
         zip_source_free(m_source);
 }
@@ -19,8 +23,7 @@ ZipPackage::~ZipPackage()
 {
     if (m_zip)
         zip_discard(m_zip);
-    if (m_source)
-        zip_source_free(m_source);
+    zip_source_free(m_source);
 }
 
 QStringList ZipPackage::names() const

@@ -31,7 +31,6 @@ public:
     [[nodiscard]] QString finish(QByteArray& file);
 
 private:
-    const QByteArray m_file;
     std::list<QByteArray> m_written; // read only when the file is put together
     zip_source* m_source = nullptr;
     zip* m_zip = nullptr;

@@ -9,8 +9,9 @@
 // When nothing opens, the message goes to the error output and the exit code is 1.
 #include "core/login/data_folder.h"
 #include "export/print_windows.h"
-#include "export/save/document_writer.h"
+#include "export/save/document/document_writer.h"
 #include "export/save/report_sheet.h"
+#include "export/save/workbook/workbook_file.h"
 #include "platform/windows/style.h"
 #include "reports/open_grid.h"
 #include "screener/model/run/screener_run.h"
@@ -59,6 +60,27 @@ ScreenResult openScreen(const QString& text, const QStringList& choices, Routing
     return desk.open(request);
 }
 
+void check(const QString& failure)
+{
+    if (!failure.isEmpty())
+        throw std::runtime_error(failure.toStdString());
+}
+
+// An existing workbook gets one more sheet.
+QString saveIn(const QString& path, const SheetReport& report)
+{
+    if (!QFile::exists(path)) {
+        WorkbookWriter writer;
+        writer.addSheet(report);
+        return writer.save(path);
+    }
+    WorkbookFile book(path);
+    QString failure = book.problem();
+    if (failure.isEmpty())
+        failure = book.addSheet(report);
+    return failure.isEmpty() ? book.save(path) : failure;
+}
+
 void dump(const QCommandLineParser& options, const FakeMessages& messages)
 {
     const QStringList arguments = options.positionalArguments();
@@ -90,24 +112,15 @@ void dump(const QCommandLineParser& options, const FakeMessages& messages)
     if (!picture.isEmpty() && !window->grab().save(picture))
         throw std::runtime_error("Cannot write " + picture.toStdString());
     const QString print = options.value("pdf");
-    if (!print.isEmpty()) {
-        if (const QString failure = printToPdf(*window, print); !failure.isEmpty())
-            throw std::runtime_error(failure.toStdString());
-    }
+    if (!print.isEmpty())
+        check(printToPdf(*window, print));
     const QString workbook = options.value("xlsx");
-    if (!workbook.isEmpty()) {
-        WorkbookWriter writer;
-        writer.addSheet(sheetReport(*window));
-        if (const QString failure = writer.save(workbook); !failure.isEmpty())
-            throw std::runtime_error(failure.toStdString());
-    }
+    if (!workbook.isEmpty())
+        check(saveIn(workbook, sheetReport(*window)));
     const QString document = options.value("docx");
-    if (!document.isEmpty()) {
-        if (const QString failure = saveDocument(
-                {window->windowTitle(), g_MsgCaption, window->GetPrintObject(), desk.gridScheme()}, document);
-            !failure.isEmpty())
-            throw std::runtime_error(failure.toStdString());
-    }
+    if (!document.isEmpty())
+        check(saveDocument({window->windowTitle(), g_MsgCaption, window->GetPrintObject(), desk.gridScheme()},
+                           document));
 }
 
 } // namespace
@@ -130,7 +143,7 @@ int main(int argc, char** argv)
                         {"size", "Of the window, in pixels.", "WIDTHxHEIGHT", "1200x800"},
                         {"png", "Save a picture of the window.", "FILE"},
                         {"pdf", "Print the window.", "FILE"},
-                        {"xlsx", "Save the report in a workbook.", "FILE"},
+                        {"xlsx", "Save the report in a workbook; one that is there gets a sheet.", "FILE"},
                         {"docx", "Save the report in a document.", "FILE"}});
     options.process(app);
     if (options.positionalArguments().size() != 3)

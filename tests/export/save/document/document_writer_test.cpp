@@ -1,6 +1,6 @@
-#include "export/save/document_writer.h"
+#include "export/save/document/document_writer.h"
 
-#include "export/save/read_workbook.h"
+#include "export/save/workbook/read_workbook.h"
 #include "platform/grid/grid_document.h"
 #include "platform/page/page_view.h"
 #include "support/print_text.h"
@@ -72,7 +72,7 @@ TEST_F(DocumentWriter, GridsKeepTheirMergedCellsAndPictures)
     grid.setPicture(0, 1, logo);
     EXPECT_EQ(save({{&grid}}), (QStringList{"1[Sales] 1[2026] 1[2025]", "1[(picture)] 2restart[both]",
                                             "1[twolines] 2continue[]", ""}));
-    EXPECT_TRUE(links.contains("Id=\"picture1\""));
+    EXPECT_TRUE(links.contains("/word/media/picture1.png"));
 }
 
 TEST_F(DocumentWriter, OfThreeTheFirstTwoStandSideBySide)

@@ -1,6 +1,6 @@
-#include "export/save/workbook_writer.h"
+#include "export/save/workbook/workbook_writer.h"
 
-#include "export/save/read_workbook.h"
+#include "export/save/workbook/read_workbook.h"
 #include "platform/chart/chart_document.h"
 #include "platform/grid/grid_document.h"
 #include "support/print_text.h"

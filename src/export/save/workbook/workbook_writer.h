@@ -28,7 +28,8 @@ public:
     WorkbookWriter(const WorkbookWriter&) = delete;
     WorkbookWriter& operator=(const WorkbookWriter&) = delete;
 
-    void addSheet(const SheetReport& report, const QString& name = "Sheet1");
+    // Place: the first cell, (column, row) from 0.
+    void addSheet(const SheetReport& report, const QString& name = "Sheet1", const QPoint& place = {0, 0});
     void addBelow(const SheetReport& report); // on the last sheet
     bool isEmpty() const;
 

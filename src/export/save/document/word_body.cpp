@@ -1,4 +1,4 @@
-#include "export/save/word_body.h"
+#include "export/save/document/word_body.h"
 
 #include <QBuffer>
 #include <QColor>
@@ -24,7 +24,7 @@ QString colourText(const QColor& colour)
 
 } // namespace
 
-WordBody::WordBody() : m_xml(&m_content)
+WordBody::WordBody(PictureStore store) : m_xml(&m_content), m_store(std::move(store))
 {
     m_xml.writeStartDocument("1.0", true);
     m_xml.writeNamespace(Word, "w");
@@ -97,8 +97,7 @@ void WordBody::addPicture(const QImage& picture, const QSizeF& size)
     QByteArray content;
     QBuffer buffer(&content);
     picture.save(&buffer, "PNG");
-    m_pictures << content;
-    const QString number = QString::number(m_pictures.size());
+    const QString number = QString::number(++m_pictures);
     const auto length = [](double points) { return QString::number(qRound64(points * 12700)); };
     const QString width = length(size.width()), height = length(size.height());
 
@@ -115,7 +114,7 @@ void WordBody::addPicture(const QImage& picture, const QSizeF& size)
     empty("pic:cNvPicPr");
     end();
     begin("pic:blipFill");
-    empty("a:blip", {{"r:embed", "picture" + number}});
+    empty("a:blip", {{"r:embed", m_store(content)}});
     begin("a:stretch");
     empty("a:fillRect");
     end();
@@ -204,11 +203,11 @@ void WordBody::endTable()
     end();
 }
 
-QByteArray WordBody::finish(const Page& page)
+QByteArray WordBody::finish(const Page& page, const QString& header, const QString& footer)
 {
     begin("w:sectPr");
-    empty("w:headerReference", {{"w:type", "default"}, {"r:id", "header"}});
-    empty("w:footerReference", {{"w:type", "default"}, {"r:id", "footer"}});
+    empty("w:headerReference", {{"w:type", "default"}, {"r:id", header}});
+    empty("w:footerReference", {{"w:type", "default"}, {"r:id", footer}});
     empty("w:pgSz", {{"w:w", twips(page.width)},
                      {"w:h", twips(page.height)},
                      {"w:orient", page.width > page.height ? "landscape" : "portrait"}});

@@ -1,4 +1,4 @@
-#include "export/save/cell_value.h"
+#include "export/save/workbook/cell_value.h"
 
 #include "platform/grid/grid_document.h"
 

@@ -4,6 +4,8 @@
 #include <QList>
 #include <QXmlStreamWriter>
 
+#include <functional>
+
 class QColor;
 class QImage;
 class QSizeF;
@@ -26,7 +28,9 @@ struct WordText
 class WordBody
 {
 public:
-    WordBody();
+    // Keeps a picture (PNG) beside the text and gives the id by which that shows it.
+    using PictureStore = std::function<QString(const QByteArray& picture)>;
+    explicit WordBody(PictureStore store);
 
     void beginParagraph(Qt::Alignment align = Qt::AlignLeft, double indent = 0, bool tight = false);
     void addText(const QString& text, const WordText& look); // line ends break the line
@@ -48,8 +52,7 @@ public:
         double height = 842;
         double margin = 40;
     };
-    QByteArray finish(const Page& page);                             // with header and footer
-    const QList<QByteArray>& pictures() const { return m_pictures; } // PNG
+    QByteArray finish(const Page& page, const QString& header, const QString& footer); // ids of these
 
 private:
     using Attributes = std::initializer_list<std::pair<const char*, QString>>;
@@ -59,5 +62,6 @@ private:
 
     QByteArray m_content;
     QXmlStreamWriter m_xml;
-    QList<QByteArray> m_pictures;
+    PictureStore m_store;
+    int m_pictures = 0;
 };

@@ -1,9 +1,9 @@
-#include "export/save/document_writer.h"
+#include "export/save/document/document_writer.h"
 
-#include "export/save/document_text.h"
+#include "export/save/document/document_text.h"
+#include "export/save/document/word_body.h"
 #include "export/save/export_grid.h"
-#include "export/save/word_body.h"
-#include "export/save/zip_package.h"
+#include "export/save/office_file.h"
 #include "platform/chart/chart_drawing.h"
 #include "platform/page/page_view.h"
 #include "platform/system/saved_file.h"
@@ -175,40 +175,14 @@ void writeBlocks(WordBody& body, const std::vector<Block>& blocks, const GridSch
     }
 }
 
+// What stands above or below every page.
 QByteArray edge(const char* kind, const QString& text)
 {
-    return QString("<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?><w:%1 "
+    return QString("<w:%1 "
                    "xmlns:w=\"http://schemas.openxmlformats.org/wordprocessingml/2006/main\"><w:p><w:r><w:t "
                    "xml:space=\"preserve\">%2</w:t></w:r></w:p></w:%1>")
         .arg(kind, text.toHtmlEscaped())
         .toUtf8();
-}
-
-const QString Declaration = "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>";
-const QString Office = "http://schemas.openxmlformats.org/officeDocument/2006/relationships/";
-
-QByteArray links(const QList<std::array<QString, 3>>& all) // id, kind, part
-{
-    QString text = Declaration +
-                   "<Relationships xmlns=\"http://schemas.openxmlformats.org/package/2006/relationships\">";
-    for (const auto& [id, kind, part] : all)
-        text += QString("<Relationship Id=\"%1\" Type=\"%2\" Target=\"%3\"/>").arg(id, Office + kind, part);
-    return (text + "</Relationships>").toUtf8();
-}
-
-QByteArray contentTypes()
-{
-    const QString word = "application/vnd.openxmlformats-officedocument.wordprocessingml.";
-    QString text =
-        Declaration +
-        "<Types xmlns=\"http://schemas.openxmlformats.org/package/2006/content-types\"><Default "
-        "Extension=\"rels\" ContentType=\"application/vnd.openxmlformats-package.relationships+xml\"/>"
-        "<Default Extension=\"png\" ContentType=\"image/png\"/>";
-    for (const auto& [part, type] :
-         {std::pair{"document", "document.main"}, {"header", "header"}, {"footer", "footer"}})
-        text +=
-            QString("<Override PartName=\"/word/%1.xml\" ContentType=\"%2%3+xml\"/>").arg(part, word, type);
-    return (text + "</Types>").toUtf8();
 }
 
 } // namespace
@@ -221,24 +195,22 @@ QString saveDocument(const DocumentReport& report, const QString& path)
         blocks.push_back(blockOf(item));
         widest = std::max(widest, blocks.back().width);
     }
+    const QString text = "word/document.xml";
+    const QString type = "application/vnd.openxmlformats-officedocument.wordprocessingml.%1+xml";
+    OfficeFile file;
+    file.addLink("", "officeDocument", text);
+    file.write("word/header.xml", edge("hdr", report.title), type.arg("header"));
+    file.write("word/footer.xml", edge("ftr", report.footer), type.arg("footer"));
     const WordBody::Page page = pageFor(widest);
-    WordBody body;
+    WordBody body([&](const QByteArray& picture) {
+        const QString name = file.freeName("word/media/picture%1.png");
+        file.write(name, picture);
+        return file.addLink(text, "image", name);
+    });
     writeBlocks(body, blocks, report.scheme, textWidth(page));
-
-    ZipPackage file;
-    file.write("[Content_Types].xml", contentTypes());
-    file.write("_rels/.rels", links({{"document", "officeDocument", "word/document.xml"}}));
-    file.write("word/document.xml", body.finish(page));
-    file.write("word/header.xml", edge("hdr", report.title));
-    file.write("word/footer.xml", edge("ftr", report.footer));
-    QList<std::array<QString, 3>> parts{{"header", "header", "header.xml"},
-                                        {"footer", "footer", "footer.xml"}};
-    for (const QByteArray& picture : body.pictures()) {
-        const QString name = "picture" + QString::number(parts.size() - 1);
-        file.write("word/media/" + name + ".png", picture);
-        parts.append({name, "image", "media/" + name + ".png"});
-    }
-    file.write("word/_rels/document.xml.rels", links(parts));
+    const QString header = file.addLink(text, "header", "word/header.xml");
+    const QString footer = file.addLink(text, "footer", "word/footer.xml");
+    file.write(text, body.finish(page, header, footer), type.arg("document.main"));
 
     QByteArray content;
     const QString failure = file.finish(content);

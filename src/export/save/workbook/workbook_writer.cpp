@@ -1,8 +1,9 @@
-#include "export/save/workbook_writer.h"
+#include "export/save/workbook/workbook_writer.h"
 
 #include "core/session/session.h"
-#include "export/save/cell_value.h"
 #include "export/save/export_grid.h"
+#include "export/save/workbook/cell_range.h"
+#include "export/save/workbook/cell_value.h"
 #include "export/save/zip_package.h"
 #include "platform/chart/chart_drawing.h"
 #include "platform/grid/grid_formula.h"
@@ -57,11 +58,6 @@ QString movedTo(const QString& formula, const FormulaNames& names, const QPoint&
     return moved.startsWith('=') ? moved : '=' + moved;
 }
 
-QString quotedSheet(const QString& name)
-{
-    return "'" + QString(name).replace("'", "''") + "'";
-}
-
 } // namespace
 
 QString sheetName(const QString& wanted, const QStringList& taken)
@@ -95,32 +91,26 @@ public:
 
     bool isEmpty() const { return m_names.isEmpty(); }
 
-    void addSheet(const SheetReport& report, const QString& wanted)
+    void addSheet(const SheetReport& report, const QString& wanted, const QPoint& place)
     {
-        const QString name = sheetName(wanted, m_names);
-        m_names << name;
-        m_sheet = workbook_add_worksheet(m_book, name.toUtf8().constData());
+        endSheet();
+        m_names << sheetName(wanted, m_names);
+        m_sheet = workbook_add_worksheet(m_book, m_names.last().toUtf8().constData());
         m_widths.clear();
-        m_used = write(report, 0);
-
-        const QString sheet = quotedSheet(name);
-        const auto cell = [](const QPoint& at) {
-            QString text = cellName(at.x(), at.y());
-            return '$' + text.insert(text.indexOf(QRegularExpression("\\d")), '$');
-        };
-        const QString cells = "=" + sheet + "!" + cell(m_used.topLeft()) + ":" + cell(m_used.bottomRight());
-        check(workbook_define_name(m_book, ("'" + name + "'!" + ReportName).toUtf8().constData(),
-                                   cells.toUtf8().constData()));
+        m_used = write(report, place);
+        m_hasOneReport = true;
     }
 
     void addBelow(const SheetReport& report)
     {
         constexpr int rowsBetween = 3;
-        m_used |= write(report, m_used.bottom() + 1 + rowsBetween);
+        m_used |= write(report, {0, m_used.bottom() + 1 + rowsBetween});
+        m_hasOneReport = false;
     }
 
     QString finish(QByteArray& file)
     {
+        endSheet();
         const lxw_error error = workbook_close(std::exchange(m_book, nullptr)); // frees it, too
         if (error != LXW_NO_ERROR)
             check(error);
@@ -137,6 +127,15 @@ public:
 
 private:
     QString path() const { return m_folder.filePath("workbook.xlsx"); }
+
+    // A refresh finds the report by this name. Of several on one sheet, none could grow.
+    void endSheet()
+    {
+        if (std::exchange(m_hasOneReport, false))
+            check(
+                workbook_define_name(m_book, ("'" + m_names.last() + "'!" + ReportName).toUtf8().constData(),
+                                     ("=" + fixedNameOfCells(m_used, m_names.last())).toUtf8().constData()));
+    }
 
     void check(int error)
     {
@@ -178,17 +177,17 @@ private:
     }
 
     // Gives the cells that the report takes.
-    QRect write(const SheetReport& report, int top)
+    QRect write(const SheetReport& report, const QPoint& place)
     {
-        writeText(0, top, report.title, {.bold = true});
-        writeText(0, top + 1, report.screen, {.hidden = true});
-        QRect used(0, top, 1, RowsAboveReport);
-        int next = 0; // column
-        int from = top;
+        writeText(place.x(), place.y(), report.title, {.bold = true});
+        writeText(place.x(), place.y() + 1, report.screen, {.hidden = true});
+        QRect used(place, QSize(1, RowsAboveReport));
+        int next = place.x();
+        int from = place.y();
         for (qsizetype i = 0; i < report.objects.items.size(); ++i) {
             const Printable& item = report.objects.items.at(i);
             if (i >= 2) {
-                next = 0;
+                next = place.x();
                 from = used.bottom() + 1;
             }
             QRect cells;
@@ -308,7 +307,8 @@ private:
     lxw_workbook* m_book = nullptr;
     lxw_worksheet* m_sheet = nullptr;
     QStringList m_names;
-    QRect m_used;             // of the last sheet
+    QRect m_used; // of the last sheet
+    bool m_hasOneReport = false;
     QHash<int, int> m_widths; // of its columns
     std::vector<std::pair<SheetFormat, lxw_format*>> m_formats;
     QString m_failure;
@@ -318,9 +318,9 @@ WorkbookWriter::WorkbookWriter() : d(std::make_unique<Book>()) {}
 
 WorkbookWriter::~WorkbookWriter() = default;
 
-void WorkbookWriter::addSheet(const SheetReport& report, const QString& name)
+void WorkbookWriter::addSheet(const SheetReport& report, const QString& name, const QPoint& place)
 {
-    d->addSheet(report, name);
+    d->addSheet(report, name, place);
 }
 
 void WorkbookWriter::addBelow(const SheetReport& report)

@@ -1,6 +1,6 @@
-#include "export/save/document_text.h"
+#include "export/save/document/document_text.h"
 
-#include "export/save/word_body.h"
+#include "export/save/document/word_body.h"
 
 #include <QImage>
 #include <QTextDocument>

@@ -1,0 +1,123 @@
+#include "export/refresh/frm_company.h"
+
+#include "core/session/session.h"
+#include "export/save/report_sheet.h"
+#include "export/save/saved_document.h"
+#include "platform/controls/named.h"
+#include "platform/controls/search_combo.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
+#include "reports/screen_registry.h"
+
+#include <QApplication>
+#include <QFileInfo>
+#include <QLabel>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+namespace {
+
+const QString NothingToUpdate = "No Data To Update";
+
+QList<WorkbookRefresh::Sheet> reportsIn(WorkbookFile& book)
+{
+    QList<WorkbookRefresh::Sheet> reports;
+    for (int sheet = 0; sheet < book.sheets().size(); ++sheet) {
+        const ScreenRequest screen = screenAt(book.screenOf(sheet));
+        if (!screen.module.isEmpty())
+            reports << WorkbookRefresh::Sheet{sheet, screen};
+    }
+    return reports;
+}
+
+// The report on the sheet that the user saw last; without a module when there is none.
+WorkbookRefresh::Sheet frontReport(WorkbookFile& book)
+{
+    const int front = book.frontSheet();
+    return {front, screenAt(book.screenOf(front))};
+}
+
+} // namespace
+
+TFrmCompany::TFrmCompany(const Desk& desk, const QString& path, QWidget* parent)
+    : QWidget(parent, Qt::Tool), Label1(named("Label1", new QLabel)),
+      CmbCompany(named("CmbCompany", new SearchCombo)),
+      BtnUpdateAll(named("BtnUpdateAll", new QPushButton("&Update All Reports"))), m_desk(desk), m_path(path)
+{
+    setAttribute(Qt::WA_DeleteOnClose);
+    setWindowTitle("Company");
+    auto* column = new QVBoxLayout(this);
+    column->addWidget(new QLabel(QFileInfo(path).fileName()));
+    column->addWidget(Label1);
+    column->addWidget(CmbCompany);
+    column->addWidget(BtnUpdateAll);
+
+    WorkbookFile book(path);
+    const ScreenRequest shown = frontReport(book).screen;
+    m_shown = {shown.module, shown.code, shown.coName};
+    Label1->setText(shown.module);
+    m_list = GroupList(shown.module);
+    CmbCompany->setMinimumContentsLength(36);
+    CmbCompany->setEntries({shown.coName}, {shown.code});
+    CmbCompany->selectCode(shown.code);
+    CmbCompany->setEnabled(!shown.module.isEmpty());
+    CmbCompany->setSearch([this](const QString& typed) {
+        const GroupList::Found found = m_list.find(typed);
+        CmbCompany->setEntries(found.names, found.codes);
+        if (typed.isEmpty() && !CmbCompany->selectCode(m_shown.code))
+            CmbCompany->setText(m_shown.name);
+    });
+    connectGuarded(CmbCompany, &ListCombo::chosen, this, &TFrmCompany::CmbCompanySelect);
+    connectGuarded(BtnUpdateAll, &QPushButton::clicked, this, [this] {
+        WorkbookFile book(m_path);
+        refresh(reportsIn(book));
+    });
+}
+
+void TFrmCompany::CmbCompanySelect(int index)
+{
+    WorkbookFile book(m_path);
+    WorkbookRefresh::Sheet front = frontReport(book);
+    m_shown = {front.screen.module, CmbCompany->codes().value(index), CmbCompany->itemText(index)};
+    front.screen.code = m_shown.code;
+    front.screen.coName = m_shown.name;
+    refresh({front});
+}
+
+void TFrmCompany::refresh(const QList<WorkbookRefresh::Sheet>& sheets)
+{
+    if (!mayReplace(m_path))
+        return;
+    setEnabled(false);
+    auto* refresh = new WorkbookRefresh(m_desk, m_path, sheets, this);
+    connectGuarded(refresh, &WorkbookRefresh::finished, this, [this](bool isSaved, const QString& message) {
+        setEnabled(true);
+        if (!message.isEmpty())
+            Messages::show(message);
+        if (const QString failure = isSaved ? openSaved(m_path, g_SpreadExp) : QString(); !failure.isEmpty())
+            Messages::show(failure);
+    });
+    refresh->start();
+}
+
+ScreenResult UpdateSavedFile(const ScreenRequest&, Desk& desk)
+{
+    const QString path = Dialogs::openFile("Update Saved File", {}, "Excel Workbooks (*.xlsx *.xlsm)");
+    if (path.isEmpty())
+        return ScreenResult::nothing();
+    WorkbookFile book(path);
+    if (!book.problem().isEmpty())
+        return ScreenResult::message(book.problem());
+    if (reportsIn(book).isEmpty())
+        return ScreenResult::message(NothingToUpdate);
+    static QPointer<TFrmCompany> open;
+    delete open;
+    open = new TFrmCompany(desk, path, QApplication::activeWindow());
+    open->show();
+    return ScreenResult::nothing();
+}
+
+static const ScreenFile commands([](ScreenRegistry& registry) {
+    registry.add("UpdateSavedFile", UpdateSavedFile);
+});

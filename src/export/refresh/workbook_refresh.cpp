@@ -1,0 +1,94 @@
+#include "export/refresh/workbook_refresh.h"
+
+#include "export/save/report_sheet.h"
+#include "export/save/saved_document.h"
+#include "platform/system/saved_file.h"
+#include "platform/windows/guard.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QFileInfo>
+#include <QProgressDialog>
+
+WorkbookRefresh::WorkbookRefresh(const Desk& desk, const QString& path, const QList<Sheet>& sheets,
+                                 QObject* parent)
+    : QObject(parent), m_path(path), m_book(path), m_sheets(sheets),
+      m_run(
+          desk, [this] { return next(); }, [this](const ScreenResult& result) { take(result); }, this)
+{
+    connectGuarded(&m_run, &ReportRun::finished, this, &WorkbookRefresh::end);
+}
+
+WorkbookRefresh::~WorkbookRefresh() = default;
+
+void WorkbookRefresh::start()
+{
+    m_progress = std::make_unique<QProgressDialog>(QApplication::activeWindow());
+    m_progress->setWindowTitle("Update Saved File");
+    m_progress->setMaximum(int(m_sheets.size()));
+    m_progress->setMinimumDuration(700);
+    m_progress->setMinimumWidth(380);
+    m_progress->setAutoReset(false);
+    connect(m_progress.get(), &QProgressDialog::canceled, &m_run, &ReportRun::cancel);
+    m_run.start();
+}
+
+std::optional<ScreenRequest> WorkbookRefresh::next()
+{
+    if (m_next == m_sheets.size())
+        return {};
+    const Sheet& sheet = m_sheets.at(m_next++);
+    m_progress->setLabelText(m_book.sheets().value(sheet.sheet));
+    m_progress->setValue(int(m_next) - 1);
+    return sheet.screen;
+}
+
+void WorkbookRefresh::take(const ScreenResult& result)
+{
+    const int sheet = m_sheets.at(m_next - 1).sheet;
+    QString reason = result.message();
+    if (const ReportWindow* window = result.window()) {
+        const SheetReport report = sheetReport(*window);
+        const bool beginsWithGrid =
+            !report.objects.items.isEmpty() &&
+            std::holds_alternative<const GridDocument*>(report.objects.items.first().content);
+        reason = beginsWithGrid ? m_book.replaceReport(sheet, report) : "Charts can't be updated.";
+    }
+    if (reason.isEmpty() && result)
+        ++m_replaced;
+    else
+        m_left << m_book.sheets().value(sheet) + ": " + (reason.isEmpty() ? "No Data Found" : reason);
+}
+
+void WorkbookRefresh::end(bool isCancelled)
+{
+    m_progress.reset();
+    QString message = isCancelled ? QString() : m_left.join('\n');
+    if (!m_left.isEmpty() && m_replaced > 0)
+        message.prepend("These sheets were left as they are:\n");
+    bool isSaved = false;
+    if (!isCancelled && m_replaced > 0) {
+        const QString failure = save();
+        isSaved = failure.isEmpty();
+        if (!isSaved)
+            message = failure;
+    }
+    emit finished(isSaved, message);
+    deleteLater();
+}
+
+// Nobody could close the file without saving if something was lost.
+QString WorkbookRefresh::save()
+{
+    const QFileInfo file(m_path);
+    const QString previous = file.dir().filePath(file.completeBaseName() + " (previous)." + file.suffix());
+    for (const QString& path : {m_path, previous}) {
+        if (const QString reason = whyNotReplace(path); !reason.isEmpty())
+            return reason;
+    }
+    QFile now(m_path);
+    if (!now.open(QIODevice::ReadOnly))
+        return now.errorString();
+    const QString failure = saveFile(previous, now.readAll());
+    return failure.isEmpty() ? m_book.save(m_path) : failure;
+}

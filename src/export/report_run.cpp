@@ -1,0 +1,62 @@
+#include "export/report_run.h"
+
+#include "platform/windows/guard.h"
+
+ReportRun::ReportRun(const Desk& user, Next next, Take take, QObject* parent)
+    : QObject(parent), m_desk(user), m_next(std::move(next)), m_take(std::move(take))
+{
+    m_timer.setSingleShot(true);
+    connectGuarded(&m_timer, &QTimer::timeout, this, &ReportRun::step);
+}
+
+void ReportRun::start()
+{
+    m_isRunning = true;
+    resume();
+}
+
+void ReportRun::pause()
+{
+    m_timer.stop();
+    m_busy.reset();
+}
+
+void ReportRun::resume()
+{
+    if (!m_isRunning)
+        return;
+    m_busy.emplace();
+    m_timer.start(0);
+}
+
+void ReportRun::cancel()
+{
+    if (m_isRunning)
+        end(true);
+}
+
+void ReportRun::step()
+{
+    const std::optional<ScreenRequest> request = m_next();
+    if (!request) {
+        end(false);
+        return;
+    }
+    ScreenResult result;
+    try {
+        result = m_desk.open(*request);
+    } catch (const std::exception& error) { // one screen that fails keeps no other from being opened
+        result = ScreenResult::message(QString::fromUtf8(error.what()));
+    }
+    m_take(result);
+    m_desk.closeAll();
+    if (m_isRunning && m_busy)
+        m_timer.start(0);
+}
+
+void ReportRun::end(bool isCancelled)
+{
+    m_isRunning = false;
+    pause();
+    emit finished(isCancelled);
+}

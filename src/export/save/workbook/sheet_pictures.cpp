@@ -1,0 +1,85 @@
+#include "export/save/workbook/sheet_pictures.h"
+
+#include "export/save/workbook/workbook_writer.h"
+#include "export/save/workbook/xml_lists.h"
+
+namespace {
+
+// The part with all that lies over a sheet; empty: there is none.
+QString drawingOf(OfficeFile& book, const QString& sheet)
+{
+    for (const OfficeFile::Link& link : book.links(sheet)) {
+        if (link.kind == "drawing")
+            return link.part;
+    }
+    return {};
+}
+
+pugi::xml_node within(pugi::xml_node node, const char* name)
+{
+    return node.find_node([name](pugi::xml_node inner) { return !qstrcmp(inner.name(), name); });
+}
+
+QString makeDrawing(OfficeFile& book, const QString& sheet)
+{
+    const QString drawing = book.freeName("xl/drawings/drawing%1.xml");
+    book.write(drawing,
+               "<xdr:wsDr xmlns:xdr=\"http://schemas.openxmlformats.org/drawingml/2006/spreadsheetDrawing\" "
+               "xmlns:a=\"http://schemas.openxmlformats.org/drawingml/2006/main\"/>",
+               "application/vnd.openxmlformats-officedocument.drawing+xml");
+    pugi::xml_node link = childBefore(book.edit(sheet), "drawing",
+                                      {"legacyDrawing", "legacyDrawingHF", "drawingHF", "picture",
+                                       "oleObjects", "controls", "webPublishItems", "tableParts", "extLst"});
+    link.append_attribute("xmlns:r") = LinkKinds.toLatin1().constData();
+    link.append_attribute("r:id") = book.addLink(sheet, "drawing", drawing).toLatin1().constData();
+    return drawing;
+}
+
+} // namespace
+
+void removeReportPictures(OfficeFile& book, const QString& sheet, const QRect& cells)
+{
+    const QString drawing = drawingOf(book, sheet);
+    QList<pugi::xml_node> old;
+    for (const pugi::xml_node anchor : drawing.isEmpty() ? pugi::xml_node() : book.look(drawing)) {
+        const pugi::xml_node from = anchor.child("xdr:from");
+        const QPoint place(from.child("xdr:col").text().as_int(), from.child("xdr:row").text().as_int());
+        const pugi::xml_node about = within(anchor.child("xdr:pic"), "xdr:cNvPr");
+        if (cells.contains(place) && !qstrcmp(about.attribute("descr").value(), ReportName))
+            old << anchor;
+    }
+    for (const pugi::xml_node anchor : old) {
+        const QByteArray id = within(anchor, "a:blip").attribute("r:embed").value();
+        pugi::xml_node all = book.edit(drawing);
+        all.remove_child(anchor);
+        const bool isShown =
+            all.find_node([&id](pugi::xml_node node) { return id == node.attribute("r:embed").value(); });
+        if (isShown)
+            continue;
+        const QString picture = book.linked(drawing, id);
+        book.removeLink(drawing, id);
+        if (!book.isLinked(picture))
+            book.remove(picture);
+    }
+}
+
+void copyPictures(OfficeFile& from, const QString& fromSheet, OfficeFile& to, const QString& toSheet)
+{
+    const QString source = drawingOf(from, fromSheet);
+    if (source.isEmpty())
+        return;
+    QString drawing = drawingOf(to, toSheet);
+    if (drawing.isEmpty())
+        drawing = makeDrawing(to, toSheet);
+    int number = 1;
+    for (const pugi::xml_node anchor : to.look(drawing))
+        number = std::max(number, within(anchor, "xdr:cNvPr").attribute("id").as_int() + 1);
+    for (const pugi::xml_node anchor : from.look(source)) {
+        pugi::xml_node copy = to.edit(drawing).append_copy(anchor);
+        const QString picture = to.freeName("xl/media/image%1.png");
+        pugi::xml_attribute link = within(copy, "a:blip").attribute("r:embed");
+        to.write(picture, from.read(from.linked(source, link.value())));
+        link = to.addLink(drawing, "image", picture).toLatin1().constData();
+        within(copy, "xdr:cNvPr").attribute("id") = number++;
+    }
+}

@@ -1,0 +1,264 @@
+#include "export/save/workbook/workbook_file.h"
+
+#include "export/save/workbook/cell_range.h"
+#include "export/save/workbook/sheet_cells.h"
+#include "export/save/workbook/sheet_pictures.h"
+#include "export/save/workbook/style_import.h"
+#include "export/save/workbook/xml_lists.h"
+#include "platform/system/saved_file.h"
+
+#include <QFileInfo>
+
+#include <sstream>
+
+const QString WorkbookFile::InTheWay = "There is something else in the cells that the report needs.";
+
+namespace {
+
+QByteArray contentOf(const QString& path, QString& problem)
+{
+    const QString name = QFileInfo(path).fileName();
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly)) {
+        problem = name + " can't be read: " + file.errorString() + ".";
+        return {};
+    }
+    const QByteArray content = file.readAll();
+    if (content.startsWith("\xD0\xCF\x11\xE0"))
+        problem = name + (name.endsWith(".xls", Qt::CaseInsensitive)
+                              ? " has the old format of workbooks. Save it as .xlsx first."
+                              : " is protected by a password. Remove it first.");
+    return content;
+}
+
+QString partBehind(OfficeFile& file, const QString& from, const char* kind)
+{
+    for (const OfficeFile::Link& link : file.links(from)) {
+        if (link.kind == QLatin1String(kind))
+            return link.part;
+    }
+    return {};
+}
+
+} // namespace
+
+// A report in a workbook of its own, whose cells are then taken over.
+struct WorkbookFile::NewReport
+{
+    NewReport(const SheetReport& report, const QPoint& place, pugi::xml_node styles)
+    {
+        WorkbookWriter writer;
+        writer.addSheet(report, "Sheet1", place);
+        QByteArray content;
+        problem = writer.finish(content);
+        if (!problem.isEmpty())
+            return;
+        file.emplace(content);
+        cells =
+            cellsNamed(QString(file->look("xl/workbook.xml").child("definedNames").child_value("definedName"))
+                           .section('!', -1));
+        root = file->edit(sheet);
+        StyleImport style(file->look("xl/styles.xml"), styles);
+        const pugi::xml_node strings = file->look("xl/sharedStrings.xml");
+        QList<pugi::xml_node> texts;
+        for (const pugi::xml_node text : strings)
+            texts << text;
+        for (pugi::xml_node row : root.child("sheetData")) {
+            for (pugi::xml_node cell : row) {
+                if (pugi::xml_attribute look = cell.attribute("s"))
+                    look = style(look.as_int());
+                if (pugi::xml_attribute type = cell.attribute("t"); !qstrcmp(type.value(), "s")) {
+                    const int index = cell.child("v").text().as_int();
+                    cell.remove_children();
+                    type = "inlineStr";
+                    cell.append_child("is").append_copy(texts.at(index).first_child());
+                }
+            }
+        }
+    }
+
+    const QString sheet = "xl/worksheets/sheet1.xml";
+    QString problem;
+    std::optional<OfficeFile> file;
+    QRect cells;
+    pugi::xml_node root;
+};
+
+WorkbookFile::WorkbookFile(const QString& path) : m_file(contentOf(path, m_problem))
+{
+    if (!m_problem.isEmpty())
+        return;
+    m_book = m_file.isOpen() ? partBehind(m_file, {}, "officeDocument") : QString();
+    m_styles = partBehind(m_file, m_book, "styles");
+    const char* const usual = "http://schemas.openxmlformats.org/spreadsheetml/2006/main";
+    const pugi::xml_node book = m_file.look(m_book);
+    const QString name = QFileInfo(path).fileName();
+    if (qstrcmp(book.name(), "workbook") != 0 && !QByteArray(book.name()).endsWith(":workbook"))
+        m_problem = name + " is no Excel workbook (.xlsx or .xlsm).";
+    else if (qstrcmp(book.attribute("xmlns").value(), usual) != 0 || !m_file.look(m_styles).child("cellXfs"))
+        m_problem =
+            name + " was saved in an unusual form. Save it as .xlsx with your spreadsheet program first.";
+}
+
+QStringList WorkbookFile::sheets()
+{
+    QStringList names;
+    for (const pugi::xml_node sheet : m_file.look(m_book).child("sheets").children("sheet"))
+        names << sheet.attribute("name").value();
+    return names;
+}
+
+int WorkbookFile::frontSheet()
+{
+    return m_file.look(m_book).child("bookViews").child("workbookView").attribute("activeTab").as_int();
+}
+
+QString WorkbookFile::partOf(int sheet)
+{
+    const pugi::xml_node found = elementAt(m_file.look(m_book).child("sheets"), sheet);
+    return m_file.linked(m_book, found.attribute("r:id").value());
+}
+
+QRect WorkbookFile::reportOn(int sheet)
+{
+    for (const pugi::xml_node name : m_file.look(m_book).child("definedNames").children()) {
+        if (!qstrcmp(name.attribute("name").value(), ReportName) &&
+            name.attribute("localSheetId").as_int(-1) == sheet)
+            return cellsNamed(QString(name.text().get()).section('!', -1));
+    }
+    return {};
+}
+
+QString WorkbookFile::screenOf(int sheet)
+{
+    const QRect report = reportOn(sheet);
+    if (report.isEmpty())
+        return {};
+    return SheetCells(m_file.look(partOf(sheet)))
+        .text(report.topLeft() + QPoint(0, 1), m_file.look(partBehind(m_file, m_book, "sharedStrings")));
+}
+
+void WorkbookFile::nameReport(int sheet, const QRect& cells)
+{
+    pugi::xml_node names =
+        childBefore(m_file.edit(m_book), "definedNames",
+                    {"calcPr", "oleSize", "customWorkbookViews", "pivotCaches", "smartTagPr", "smartTagTypes",
+                     "webPublishing", "fileRecoveryPr", "webPublishObjects", "extLst"});
+    pugi::xml_node name = names.find_child([sheet](pugi::xml_node known) {
+        return !qstrcmp(known.attribute("name").value(), ReportName) &&
+               known.attribute("localSheetId").as_int(-1) == sheet;
+    });
+    if (!name) {
+        name = names.append_child("definedName");
+        name.append_attribute("name") = ReportName;
+        name.append_attribute("localSheetId") = sheet;
+    }
+    name.text() = fixedNameOfCells(cells, sheets().at(sheet)).toUtf8().constData();
+}
+
+QString WorkbookFile::addSheet(const SheetReport& report, const QString& wanted)
+{
+    if (m_file.look(m_book).child("workbookProtection").attribute("lockStructure").as_bool())
+        return "The workbook is protected: no sheet can be added.";
+    NewReport made(report, {0, 0}, m_file.edit(m_styles));
+    if (!made.problem.isEmpty())
+        return made.problem;
+
+    const QStringList names = sheets();
+    const QString name =
+        sheetName(wanted.isEmpty() ? QString("Sheet%1").arg(names.size() + 1) : wanted, names);
+    const QString part = m_file.freeName("xl/worksheets/sheet%1.xml");
+    made.root.child("sheetViews")
+        .child("sheetView")
+        .remove_attribute("tabSelected"); // another one is in front
+    made.root.remove_child("drawing");
+    std::ostringstream text;
+    made.root.print(text, "", pugi::format_raw);
+    m_file.write(part, QByteArray::fromStdString(text.str()),
+                 "application/vnd.openxmlformats-officedocument.spreadsheetml.worksheet+xml");
+    copyPictures(*made.file, made.sheet, m_file, part);
+
+    pugi::xml_node all = m_file.edit(m_book).child("sheets");
+    int id = 1;
+    for (const pugi::xml_node sheet : all)
+        id = std::max(id, sheet.attribute("sheetId").as_int() + 1);
+    pugi::xml_node sheet = all.append_child("sheet");
+    sheet.append_attribute("name") = name.toUtf8().constData();
+    sheet.append_attribute("sheetId") = id;
+    sheet.append_attribute("r:id") = m_file.addLink(m_book, "worksheet", part).toLatin1().constData();
+    nameReport(int(names.size()), made.cells);
+    return {};
+}
+
+// What would be damaged by writing into these cells.
+QString WorkbookFile::whyNotOn(const QString& sheet, const QRect& cells)
+{
+    const pugi::xml_node root = m_file.look(sheet);
+    if (qstrcmp(root.name(), "worksheet") != 0)
+        return "The sheet holds no cells.";
+    if (root.child("sheetProtection").attribute("sheet").as_bool())
+        return "The sheet is protected.";
+    for (const OfficeFile::Link& link : m_file.links(sheet)) {
+        const pugi::xml_node about = link.kind == "table"        ? m_file.look(link.part)
+                                     : link.kind == "pivotTable" ? m_file.look(link.part).child("location")
+                                                                 : pugi::xml_node();
+        if (cellsNamed(QString(about.attribute("ref").value())).intersects(cells))
+            return "A table overlaps the report.";
+    }
+    return SheetCells(root).hasFormulaBeyond(cells) ? "A formula for many cells reaches into the report."
+                                                    : QString();
+}
+
+QString WorkbookFile::replaceReport(int sheet, const SheetReport& report, Others others)
+{
+    const QString part = partOf(sheet);
+    const QRect old = reportOn(sheet);
+    NewReport made(report, old.isEmpty() ? QPoint(0, 0) : old.topLeft(), m_file.edit(m_styles));
+    if (!made.problem.isEmpty())
+        return made.problem;
+    for (const QRect& cells : {old, made.cells}) {
+        if (const QString reason = whyNotOn(part, cells); !reason.isEmpty())
+            return reason;
+    }
+    if (others == Others::Stay && SheetCells(m_file.look(part)).isUsed(made.cells, old))
+        return InTheWay;
+
+    SheetCells cells(m_file.edit(part));
+    cells.clear(old);
+    cells.clear(made.cells);
+    cells.take(made.root);
+    removeReportPictures(m_file, part, old);
+    copyPictures(*made.file, made.sheet, m_file, part);
+    nameReport(sheet, made.cells);
+    m_isReplaced = true;
+    return {};
+}
+
+// Results of formulas anywhere may follow from the figures that changed. Not every program works them out
+// again while it finds old ones.
+void WorkbookFile::workOutAnew()
+{
+    for (const OfficeFile::Link& link : m_file.links(m_book)) {
+        if (link.kind == "calcChain") {
+            m_file.removeLink(m_book, link.id);
+            m_file.remove(link.part);
+        } else if (link.kind == "worksheet" && SheetCells(m_file.look(link.part)).hasFormulas()) {
+            SheetCells(m_file.edit(link.part)).forgetResults();
+        }
+    }
+    pugi::xml_node how =
+        childBefore(m_file.edit(m_book), "calcPr",
+                    {"oleSize", "customWorkbookViews", "pivotCaches", "smartTagPr", "smartTagTypes",
+                     "webPublishing", "fileRecoveryPr", "webPublishObjects", "extLst"});
+    how.remove_attribute("fullCalcOnLoad");
+    how.append_attribute("fullCalcOnLoad") = 1;
+}
+
+QString WorkbookFile::save(const QString& path)
+{
+    if (m_isReplaced)
+        workOutAnew();
+    QByteArray content;
+    const QString failure = m_file.finish(content);
+    return failure.isEmpty() ? saveFile(path, content) : failure;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "export/save/office_file.h"
+#include "export/save/workbook/workbook_writer.h"
+
+// A workbook that people have made (.xlsx, .xlsm), to which reports are added, or in which they are replaced.
+// All else in it stays as it is.
+class WorkbookFile
+{
+public:
+    explicit WorkbookFile(const QString& path);
+
+    const QString& problem() const { return m_problem; } // why nothing can be done with it; empty: it can
+
+    QStringList sheets();
+    int frontSheet();
+    QString screenOf(int sheet); // of the report there, as SheetReport has it; empty: there is none
+
+    // These tell why nothing was done; empty: done.
+    [[nodiscard]] QString addSheet(const SheetReport& report, const QString& name = {});
+    // In the place of the report that is there. Other contents are in its way, unless they may go.
+    enum class Others { Stay, MayGo };
+    [[nodiscard]] QString replaceReport(int sheet, const SheetReport& report, Others others = Others::Stay);
+    static const QString InTheWay; // why not, when only these are
+
+    [[nodiscard]] QString save(const QString& path);
+
+private:
+    struct NewReport;
+    QString partOf(int sheet);
+    QRect reportOn(int sheet);
+    void nameReport(int sheet, const QRect& cells);
+    QString whyNotOn(const QString& sheet, const QRect& cells);
+    void workOutAnew();
+
+    QString m_problem;
+    OfficeFile m_file;
+    QString m_book; // the part that lists the sheets
+    QString m_styles;
+    bool m_isReplaced = false;
+};

@@ -1,0 +1,221 @@
+#include "export/save/workbook/workbook_file.h"
+
+#include "export/save/workbook/read_workbook.h"
+#include "platform/chart/chart_document.h"
+#include "platform/grid/grid_document.h"
+#include "support/print_text.h"
+
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+namespace {
+
+class AnalystsWorkbook : public testing::Test
+{
+protected:
+    AnalystsWorkbook() { chart.addSeries("Sales").add(1, 5); }
+
+    SheetReport report(const QString& company, int columns, int rows)
+    {
+        grid = GridDocument(columns, rows);
+        for (int row = 0; row < rows; ++row) {
+            grid.setText(0, row, QString("%1 %2").arg(company).arg(row));
+            for (int col = 1; col < columns; ++col)
+                grid.setNumber(col, row, row + col / 10.0, "0.0");
+        }
+        return {"Sales", "COMPANY/FINANCE/SALES/6/" + company, {{{&grid}}}};
+    }
+
+    // A workbook that the program has made, and then what the analyst did to it.
+    void make(const SheetReport& first, const std::function<void(OfficeFile&)>& change = {})
+    {
+        WorkbookWriter writer;
+        writer.addSheet(first, "Mine");
+        QByteArray content;
+        ASSERT_EQ(writer.finish(content), "");
+        if (change) {
+            OfficeFile file(content);
+            change(file);
+            ASSERT_EQ(file.finish(content), "");
+        }
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(content);
+    }
+    static void type(OfficeFile& file, const char* cell, const char* content)
+    {
+        const QByteArray name = cell, row = name.mid(1);
+        pugi::xml_node rows = file.edit("xl/worksheets/sheet1.xml").child("sheetData");
+        pugi::xml_node line = rows.find_child_by_attribute("r", row.constData());
+        if (!line) {
+            line = rows.append_child("row");
+            line.append_attribute("r") = row.constData();
+        }
+        line.append_buffer(content, strlen(content));
+        line.last_child().prepend_attribute("r") = cell;
+    }
+    QString replace(const SheetReport& with, WorkbookFile::Others others = WorkbookFile::Others::Stay)
+    {
+        WorkbookFile book(path);
+        const QString reason = book.replaceReport(0, with, others);
+        EXPECT_EQ(book.save(path), "");
+        return reason;
+    }
+
+    QTemporaryDir folder;
+    QString path = folder.filePath("Accounts.xlsx");
+    GridDocument grid;
+    ChartDocument chart;
+};
+
+} // namespace
+
+TEST_F(AnalystsWorkbook, GetsASheetAndKeepsAllElse)
+{
+    make(report("Indra", 3, 3), [](OfficeFile& file) {
+        type(file, "H4", "<c><f>B4*2</f><v>2.2</v></c>");
+        file.write("xl/charts/chart1.xml", "<new  chart = 'of a later version' />", "application/x-chart");
+    });
+    const ReadWorkbook before(path);
+    WorkbookFile book(path);
+    ASSERT_EQ(book.problem(), "");
+    SheetReport added = report("Bank", 2, 2);
+    added.objects.items << Printable{.content = &chart};
+    ASSERT_EQ(book.addSheet(added), "");
+    ASSERT_EQ(book.save(path), "");
+
+    const ReadWorkbook after(path);
+    for (const QString& part : before.parts().names()) {
+        static const QStringList lists{"[Content_Types].xml", "xl/workbook.xml", "xl/_rels/workbook.xml.rels",
+                                       "xl/styles.xml"};
+        EXPECT_EQ(after.parts().read(part) == before.parts().read(part), !lists.contains(part))
+            << part.toStdString();
+    }
+    EXPECT_EQ(after.sheets(), (QStringList{"Mine", "Sheet2"}));
+    EXPECT_EQ(after.cells("Mine"), before.cells("Mine"));
+    const QMap<QString, QString> cells = after.cells("Sheet2");
+    EXPECT_EQ(cells["A3"], "s Bank 0");
+    EXPECT_EQ(cells["B4"], "n 1.1 0.0");
+    EXPECT_EQ(WorkbookFile(path).screenOf(1), "COMPANY/FINANCE/SALES/6/Bank");
+    EXPECT_TRUE(after.parts().contains("xl/media/image1.png"));
+}
+
+TEST_F(AnalystsWorkbook, RefreshReplacesTheReportAlone)
+{
+    SheetReport first = report("Indra", 3, 6);
+    grid.merge(0, 5, 2, 5);
+    first.objects.items << Printable{.content = &chart};
+    make(first, [](OfficeFile& file) {
+        type(file, "Z4", "<c><f>B4/B5</f><v>99</v></c>");
+        type(file, "B99", "<c t='inlineStr'><is><t>my note</t></is></c>");
+        file.write("xl/calcChain.xml", "<calcChain><c r='Z4' i='1'/></calcChain>", "application/x-chain");
+        file.addLink("xl/workbook.xml", "calcChain", "xl/calcChain.xml");
+        // Her own picture over the report, and the same one in the report.
+        pugi::xml_node drawing = file.edit("xl/drawings/drawing1.xml");
+        pugi::xml_node own = drawing.append_copy(drawing.first_child());
+        own.child("xdr:pic").child("xdr:nvPicPr").child("xdr:cNvPr").attribute("descr") = "mine";
+    });
+    ASSERT_EQ(replace(report("Bank", 2, 4)), "");
+
+    const ReadWorkbook book(path);
+    EXPECT_EQ(book.cells("Mine"), (QMap<QString, QString>{{"A1", "s Sales"},
+                                                          {"A2", "s COMPANY/FINANCE/SALES/6/Bank"},
+                                                          {"A3", "s Bank 0"},
+                                                          {"A4", "s Bank 1"},
+                                                          {"A5", "s Bank 2"},
+                                                          {"A6", "s Bank 3"},
+                                                          {"B3", "n 0.1 0.0"},
+                                                          {"B4", "n 1.1 0.0"},
+                                                          {"B5", "n 2.1 0.0"},
+                                                          {"B6", "n 3.1 0.0"},
+                                                          {"Z4", "f B4/B5 = "},
+                                                          {"B99", "s my note"}}));
+    EXPECT_EQ(book.merged("Mine"), QStringList());
+    EXPECT_EQ(book.name(ReportName, "Mine"), "'Mine'!$A$1:$B$6");
+    const QByteArray drawing = book.parts().read("xl/drawings/drawing1.xml");
+    EXPECT_EQ(drawing.count("<xdr:pic>"), 1);
+    EXPECT_TRUE(drawing.contains("mine"));
+    EXPECT_TRUE(book.parts().contains("xl/media/image1.png"));
+    EXPECT_FALSE(book.parts().contains("xl/calcChain.xml"));
+    EXPECT_FALSE(book.parts().read("xl/_rels/workbook.xml.rels").contains("calcChain"));
+
+    ASSERT_EQ(replace(report("Indra", 4, 8)), ""); // and back, with more
+    EXPECT_EQ(ReadWorkbook(path).cells("Mine").size(), 2 + 4 * 8 + 2);
+}
+
+// She has inserted rows and columns before it.
+TEST_F(AnalystsWorkbook, RefreshFindsAReportThatMoved)
+{
+    make(report("Indra", 2, 2), [](OfficeFile& file) {
+        pugi::xml_node sheet = file.edit("xl/worksheets/sheet1.xml");
+        sheet.remove_child("sheetData");
+        const char* rows =
+            "<sheetData><row><c t='inlineStr'><is><t>above</t></is></c></row><row r='11'>"
+            "<c r='C11' t='inlineStr'><is><r><t>COMPANY/F/</t></r><r><t>S/6/Indra</t></r></is></c>"
+            "<c><v>5</v></c></row></sheetData>";
+        sheet.append_buffer(rows, strlen(rows));
+        file.edit("xl/workbook.xml").child("definedNames").child("definedName").text() = "Mine!$C$10:$D$13";
+    });
+    EXPECT_EQ(WorkbookFile(path).screenOf(0), "COMPANY/F/S/6/Indra");
+    ASSERT_EQ(replace(report("Bank", 2, 1)), "");
+    const ReadWorkbook book(path);
+    EXPECT_EQ(book.cells("Mine"), (QMap<QString, QString>{{"A1", "s above"},
+                                                          {"C10", "s Sales"},
+                                                          {"C11", "s COMPANY/FINANCE/SALES/6/Bank"},
+                                                          {"C12", "s Bank 0"},
+                                                          {"D12", "n 0.1 0.0"}}));
+    EXPECT_EQ(book.name(ReportName, "Mine"), "'Mine'!$C$10:$D$12");
+}
+
+TEST_F(AnalystsWorkbook, SheetsThatWouldBeDamagedStayAsTheyAre)
+{
+    const auto table = [](const char* kind, const char* content) {
+        return [=](OfficeFile& file) {
+            file.write("xl/tables/table1.xml", content, "application/x-table");
+            file.addLink("xl/worksheets/sheet1.xml", kind, "xl/tables/table1.xml");
+        };
+    };
+    const std::pair<std::function<void(OfficeFile&)>, QString> cases[] = {
+        {table("table", "<table ref='C4:F9'/>"), "A table overlaps the report."},
+        {table("pivotTable", "<pivotTableDefinition><location ref='D7:E9'/></pivotTableDefinition>"),
+         "A table overlaps the report."},
+        {[](OfficeFile& file) {
+             file.edit("xl/worksheets/sheet1.xml").append_child("sheetProtection").append_attribute("sheet") =
+                 1;
+         },
+         "The sheet is protected."},
+        {[](OfficeFile& file) { type(file, "C5", "<c><f t='array' ref='C5:Z5'>B5:B6</f><v>1</v></c>"); },
+         "A formula for many cells reaches into the report."},
+        {[](OfficeFile& file) { type(file, "B9", "<c><v>1</v></c>"); }, WorkbookFile::InTheWay},
+    };
+    for (const auto& [change, reason] : cases) {
+        make(report("Indra", 2, 4), change);
+        const ReadWorkbook before(path);
+        EXPECT_EQ(replace(report("Bank", 4, 8)), reason);
+        const QString sheet = "xl/worksheets/sheet1.xml";
+        EXPECT_EQ(ReadWorkbook(path).parts().read(sheet), before.parts().read(sheet)) << reason.toStdString();
+    }
+    EXPECT_EQ(replace(report("Bank", 4, 8), WorkbookFile::Others::MayGo), "");
+    EXPECT_EQ(ReadWorkbook(path).cells("Mine")["B9"], "n 6.1 0.0");
+}
+
+TEST_F(AnalystsWorkbook, OtherFilesAreRefusedInPlainWords)
+{
+    const std::tuple<const char*, QByteArray, const char*> cases[] = {
+        {"a.xls", "\xD0\xCF\x11\xE0 old", "a.xls has the old format of workbooks. Save it as .xlsx first."},
+        {"a.xlsx", "\xD0\xCF\x11\xE0 secret", "a.xlsx is protected by a password. Remove it first."},
+        {"a.ods", "PK nothing", "a.ods is no Excel workbook (.xlsx or .xlsm)."},
+        {"a.xlsx", "", "a.xlsx is no Excel workbook (.xlsx or .xlsm)."},
+    };
+    for (const auto& [name, content, problem] : cases) {
+        QFile file(folder.filePath(name));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(content);
+        file.close();
+        EXPECT_EQ(WorkbookFile(file.fileName()).problem(), problem);
+    }
+    make(report("Indra", 1, 1), [](OfficeFile& file) {
+        file.edit("xl/workbook.xml").attribute("xmlns") = "http://purl.oclc.org/ooxml/spreadsheetml/main";
+    });
+    EXPECT_TRUE(WorkbookFile(path).problem().contains("unusual form"));
+}

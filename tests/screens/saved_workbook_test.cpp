@@ -1,0 +1,114 @@
+#include "export/refresh/frm_company.h"
+#include "export/save/report_sheet.h"
+#include "export/save/workbook/read_workbook.h"
+#include "platform/controls/search_combo.h"
+#include "support/opened_urls.h"
+#include "support/screen_test.h"
+
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <QTest>
+
+namespace {
+
+class SavedWorkbook : public ScreenTest
+{
+protected:
+    void save(std::initializer_list<const char*> screens)
+    {
+        WorkbookWriter writer;
+        for (const char* screen : screens) {
+            const GridWindow* window = open(requestFor(6, "FINANCE", screen));
+            ASSERT_TRUE(window);
+            writer.addSheet(sheetReport(*window), screen);
+        }
+        ASSERT_EQ(writer.save(path), "");
+    }
+    // Formulas beside the balance sheet, with the results that they had then.
+    void addGrowth()
+    {
+        OfficeFile file(ReadWorkbook::contentOf(path));
+        for (pugi::xml_node row : file.edit("xl/worksheets/sheet1.xml").child("sheetData")) {
+            const int number = row.attribute("r").as_int();
+            const QByteArray cell = QString("<c r='H%1'><f>B%1/C%1-1</f><v>7</v></c>").arg(number).toLatin1();
+            row.append_buffer(cell.constData(), size_t(cell.size()));
+        }
+        QByteArray content;
+        ASSERT_EQ(file.finish(content), "");
+        QFile written(path);
+        ASSERT_TRUE(written.open(QIODevice::WriteOnly));
+        written.write(content);
+    }
+    std::unique_ptr<TFrmCompany> openWindow()
+    {
+        FakeDialogs dialogs;
+        dialogs.answer(path);
+        desk.present(UpdateSavedFile({}, desk));
+        for (QWidget* window : QApplication::topLevelWidgets()) {
+            if (auto* found = qobject_cast<TFrmCompany*>(window))
+                return std::unique_ptr<TFrmCompany>(found);
+        }
+        return nullptr;
+    }
+
+    OpenedUrls opened;
+    QTemporaryDir folder;
+    QString path = folder.filePath("Accounts.xlsx");
+};
+
+} // namespace
+
+TEST_F(SavedWorkbook, FollowsTheChosenCompanyAndKeepsTheAnalystsFormulas)
+{
+    save({"BALANCE SHEET"});
+    addGrowth();
+    const QByteArray before = ReadWorkbook::contentOf(path);
+    const std::unique_ptr<TFrmCompany> window = openWindow();
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->CmbCompany->currentText(), "Company 6");
+    window->CmbCompany->showPopup();
+    ASSERT_TRUE(window->CmbCompany->selectCode("11"));
+    emit window->CmbCompany->chosen(window->CmbCompany->index());
+    ASSERT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+
+    const ReadWorkbook book(path);
+    const QMap<QString, QString> cells = book.cells("BALANCE SHEET");
+    EXPECT_TRUE(cells["A2"].startsWith("s COMPANY/FINANCE/BALANCE SHEET/11/Neeladhvani"))
+        << cells["A2"].toStdString();
+    const TRecordSet bank =
+        database().select("SELECT FIRST 1 SHARECAP FROM AG WHERE CO_CODE = 11 ORDER BY YRC DESC");
+    EXPECT_EQ(cells["B5"], "n " + QString::number(bank.FieldAsFloat(0)) + " 0.00");
+    EXPECT_EQ(cells["H5"], "f B5/C5-1 = ");
+    EXPECT_FALSE(cells.values().contains("s       Inventories"));
+    EXPECT_EQ(ReadWorkbook::contentOf(folder.filePath("Accounts (previous).xlsx")), before);
+    EXPECT_EQ(messages.texts(), QStringList());
+}
+
+TEST_F(SavedWorkbook, UpdatesWhatItCanAndNamesTheRest)
+{
+    save({"BALANCE SHEET", "INVESTMENTS"});
+    {
+        OfficeFile file(ReadWorkbook::contentOf(path));
+        file.edit("xl/worksheets/sheet2.xml").append_child("sheetProtection").append_attribute("sheet") = 1;
+        QByteArray content;
+        ASSERT_EQ(file.finish(content), "");
+        QFile written(path);
+        ASSERT_TRUE(written.open(QIODevice::WriteOnly));
+        written.write(content);
+    }
+    const std::unique_ptr<TFrmCompany> window = openWindow();
+    ASSERT_TRUE(window);
+    window->BtnUpdateAll->click();
+    ASSERT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+    EXPECT_EQ(messages.texts(),
+              QStringList{"These sheets were left as they are:\nINVESTMENTS: The sheet is protected."});
+}
+
+TEST_F(SavedWorkbook, SaysWhenItHoldsNoReport)
+{
+    WorkbookWriter writer;
+    writer.addSheet({});
+    ASSERT_EQ(writer.save(path), "");
+    EXPECT_FALSE(openWindow());
+    EXPECT_EQ(messages.texts(), QStringList{"No Data To Update"});
+}
