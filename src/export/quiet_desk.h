@@ -16,6 +16,7 @@ public:
     void bringToFront(ReportWindow* window) override;
     ReportWindow* activeWindow() const override { return windows().value(0); }
     QList<ReportWindow*> windows() const override;
+    QList<ReportWindow*> userWindows() const override { return m_user.userWindows(); }
 
     ScreenResult open(const ScreenRequest& request) override;
     const ScreenRegistry& screens() const override { return m_user.screens(); }

@@ -25,6 +25,8 @@ public:
     virtual void bringToFront(ReportWindow* window) = 0;
     virtual ReportWindow* activeWindow() const = 0;   // stays the same while a dialog has the focus
     virtual QList<ReportWindow*> windows() const = 0; // the front one first
+    // What the user has open, also while screens open for a file or a printer, unseen.
+    virtual QList<ReportWindow*> userWindows() const { return windows(); }
     void present(const ScreenResult& result);
 
     // The open window of a request, when it is a T: findWindow<TfrmChild>(request)
@@ -47,11 +49,11 @@ public:
         window->setIdentity(request, currencyCaption);
         return window;
     }
-    // The front window of a class, whatever it shows.
+    // The front window of a class that the user has open, whatever it shows.
     template <class T>
     T* firstWindow() const
     {
-        for (ReportWindow* window : windows()) {
+        for (ReportWindow* window : userWindows()) {
             if (T* found = dynamic_cast<T*>(window))
                 return found;
         }

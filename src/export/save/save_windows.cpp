@@ -4,10 +4,12 @@
 #include "export/save/document/document_writer.h"
 #include "export/save/report_sheet.h"
 #include "export/save/saved_document.h"
+#include "export/save/workbook/workbook_file.h"
 #include "platform/text/date_format.h"
 #include "platform/text/safe_name.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/messages.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 
@@ -39,13 +41,10 @@ QString whyNotSaved(const ReportWindow* window, const PrintObjects& objects, Sav
                  "program can be chosen in the settings.";
 }
 
-using Write = std::function<QString(const QString& path)>;
-
-ScreenResult save(const ReportWindow& window, const QString& kind, const QString& program, Desk& desk,
-                  const Write& write)
+// Writes the file and opens it.
+ScreenResult save(const QString& path, const QString& program, Desk& desk,
+                  const std::function<QString(const QString& path)>& write)
 {
-    const QString path =
-        Dialogs::saveFile("Save", safeFileName(window.windowTitle().section("  (Curr:", 0, 0)), kind);
     if (path.isEmpty() || !mayReplace(path))
         return ScreenResult::nothing();
     {
@@ -57,6 +56,47 @@ ScreenResult save(const ReportWindow& window, const QString& kind, const QString
     return ScreenResult::message(openSaved(path, program));
 }
 
+QString askForName(const ReportWindow& window, const QString& kind)
+{
+    return Dialogs::saveFile("Save", safeFileName(window.windowTitle().section("  (Curr:", 0, 0)), kind);
+}
+
+QString writeNew(const SheetReport& report, const QString& path)
+{
+    WorkbookWriter workbook;
+    workbook.addSheet(report);
+    return workbook.save(path);
+}
+
+// From 0; nothing when the user gave none.
+std::optional<int> sheetFor(const QString& choice)
+{
+    if (choice == "first")
+        return 0;
+    const std::optional<QString> number =
+        Dialogs::text("Export To Excel", "Enter the Sheet No (Position of Sheet in File) ", "1");
+    bool isNumber = false;
+    const int position = number.value_or(QString()).toInt(&isNumber);
+    return isNumber ? std::optional(position - 1) : std::nullopt;
+}
+
+// Nothing when the user would rather keep what is there; else why not, or an empty text.
+std::optional<QString> writeOver(WorkbookFile& book, int sheet, const SheetReport& report)
+{
+    const QString name = book.sheets().value(sheet);
+    if (name.isEmpty())
+        return QString("The workbook has no sheet %1.").arg(sheet + 1);
+    const QString reason = book.replaceReport(sheet, report);
+    if (reason != WorkbookFile::InTheWay)
+        return reason;
+    const QString question = QString("The sheet %1 holds something else in the cells that the report needs. "
+                                     "Shall the report take its place?")
+                                 .arg(name);
+    if (!Messages::confirm(question, {}, QMessageBox::No))
+        return {};
+    return book.replaceReport(sheet, report, WorkbookFile::Others::MayGo);
+}
+
 } // namespace
 
 ScreenResult SaveExcel_New(const ScreenRequest& request, Desk& desk)
@@ -65,11 +105,38 @@ ScreenResult SaveExcel_New(const ScreenRequest& request, Desk& desk)
     const SheetReport report = window ? sheetReport(*window) : SheetReport();
     if (const QString reason = whyNotSaved(window, report.objects, SavedAs::Workbook); !reason.isEmpty())
         return ScreenResult::message(reason);
-    return save(*window, "Excel Workbook (*.xlsx)", g_SpreadExp, desk, [&](const QString& path) {
-        WorkbookWriter workbook;
-        workbook.addSheet(report);
-        return workbook.save(path);
-    });
+    return save(askForName(*window, "Excel Workbook (*.xlsx)"), g_SpreadExp, desk,
+                [&](const QString& path) { return writeNew(report, path); });
+}
+
+ScreenResult SaveExcel_Existing(const ScreenRequest& request, Desk& desk)
+{
+    const ReportWindow* window = windowOf(request, desk);
+    const SheetReport report = window ? sheetReport(*window) : SheetReport();
+    if (const QString reason = whyNotSaved(window, report.objects, SavedAs::Workbook); !reason.isEmpty())
+        return ScreenResult::message(reason);
+
+    const QString choice = request.options.value("sheet").toString();
+    const bool isNew = choice == "overwrite";
+    const QString path =
+        Dialogs::openFile("Open existing Excel file to export output.", {},
+                          isNew ? "Excel Workbooks (*.xlsx)" : "Excel Workbooks (*.xlsx *.xlsm)");
+    if (isNew && path.endsWith(".xlsx", Qt::CaseInsensitive))
+        return save(path, g_SpreadExp, desk, [&](const QString& path) { return writeNew(report, path); });
+    if (path.isEmpty())
+        return ScreenResult::nothing();
+    WorkbookFile book(path);
+    if (isNew || !book.problem().isEmpty())
+        return ScreenResult::message(isNew ? "Only .xlsx files can be overwritten." : book.problem());
+
+    const std::optional<int> sheet = choice == "new" ? std::optional(-1) : sheetFor(choice);
+    if (!sheet)
+        return ScreenResult::nothing();
+    const std::optional<QString> reason =
+        *sheet < 0 ? book.addSheet(report) : writeOver(book, *sheet, report);
+    if (!reason || !reason->isEmpty())
+        return ScreenResult::message(reason.value_or(QString()));
+    return save(path, g_SpreadExp, desk, [&](const QString& path) { return book.save(path); });
 }
 
 ScreenResult SaveWord(const ScreenRequest& request, Desk& desk)
@@ -80,12 +147,13 @@ ScreenResult SaveWord(const ScreenRequest& request, Desk& desk)
         return ScreenResult::message(reason);
     const QString program = objects.items.size() > 2 ? "QuorindalePlus" : g_MsgCaption;
     const QString now = formatDateTime(QDateTime::currentDateTime(), u"dd/MM/yyyy  hh:mm AP");
-    return save(*window, "Word Document (*.docx)", g_DocExp, desk, [&](const QString& path) {
+    return save(askForName(*window, "Word Document (*.docx)"), g_DocExp, desk, [&](const QString& path) {
         return saveDocument({window->windowTitle(), program + " " + now, objects, desk.gridScheme()}, path);
     });
 }
 
 static const ScreenFile commands([](ScreenRegistry& registry) {
     registry.add("SaveExcel_New", SaveExcel_New);
+    registry.add("SaveExcel_Existing", SaveExcel_Existing);
     registry.add("SaveWord", SaveWord);
 });

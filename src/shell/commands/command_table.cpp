@@ -179,7 +179,7 @@ constexpr CommandRow table[] = {
     {"MenuExistingWorkBook", "mnuExFirst", "&First Sheet"},
     {"MenuExistingWorkBook", "mnuExCust", "&Custom Sheet"},
     {"MenuExistingWorkBook", "OverwriteFile1", "&Overwrite File"},
-    {"Menu_SaveExel", "AutoUpdateOpenFiles1", "AutoUpdate Open Files", "", "", "", Hidden},
+    {"Menu_SaveExel", "AutoUpdateOpenFiles1", "&Update Saved File..."},
 
     {"PopMenuBook", "DeleteNode1", "&Delete", "delete"},
     {"PopMenuBook", "Rename1", "&Rename", "edit"},

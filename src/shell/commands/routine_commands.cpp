@@ -3,9 +3,17 @@
 #include "shell/commands/commands.h"
 #include "shell/main_form.h"
 
+#include <QToolButton>
+
 void addRoutineCommands(Commands& commands, TMainForm& window)
 {
-    constexpr std::pair<const char*, const char*> routines[] = {
+    struct Row
+    {
+        const char* command;
+        const char* routine;
+        const char* sheet = ""; // of a workbook
+    };
+    constexpr Row routines[] = {
         {"Tb_Print", "PrintActiveWindow"},
         {"PrintActiveWindow1", "PrintActiveWindow"},
         {"tb_prints", "PrintActiveWindow"},
@@ -16,9 +24,23 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
         {"CheckDatabase1", "CheckDatabase"},
         {"mnuPopularityReport", "ShowPopularityReport"},
         {"TbBtnExpToExcel", "SaveExcel_New"},
+        {"mnuExNew", "SaveExcel_Existing", "new"},
+        {"mnuExFirst", "SaveExcel_Existing", "first"},
+        {"mnuExCust", "SaveExcel_Existing", "custom"},
+        {"OverwriteFile1", "SaveExcel_Existing", "overwrite"},
+        {"AutoUpdateOpenFiles1", "UpdateSavedFile"},
         {"TbBtnExpToWord", "SaveWord"},
     };
-    for (const auto& [command, routine] : routines)
-        commands.on(command, &window,
-                    [&window, name = QString(routine)] { window.present(window.run(name, {})); });
+    for (const Row& row : routines) {
+        ScreenRequest request;
+        if (*row.sheet)
+            request.options.insert("sheet", row.sheet);
+        commands.on(row.command, &window, [&window, routine = QString(row.routine), request] {
+            window.present(window.run(routine, request));
+        });
+    }
+
+    QToolButton* excel = commands.button("TbBtnExpToExcel");
+    excel->setMenu(commands.menu("Menu_SaveExel"));
+    excel->setPopupMode(QToolButton::MenuButtonPopup);
 }

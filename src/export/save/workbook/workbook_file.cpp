@@ -84,7 +84,8 @@ struct WorkbookFile::NewReport
     pugi::xml_node root;
 };
 
-WorkbookFile::WorkbookFile(const QString& path) : m_file(contentOf(path, m_problem))
+WorkbookFile::WorkbookFile(const QString& path)
+    : m_changed(QFileInfo(path).lastModified()), m_file(contentOf(path, m_problem))
 {
     if (!m_problem.isEmpty())
         return;
@@ -256,6 +257,8 @@ void WorkbookFile::workOutAnew()
 
 QString WorkbookFile::save(const QString& path)
 {
+    if (QFileInfo(path).lastModified() != m_changed)
+        return QFileInfo(path).fileName() + " has changed meanwhile. Nothing was written; please try again.";
     if (m_isReplaced)
         workOutAnew();
     QByteArray content;

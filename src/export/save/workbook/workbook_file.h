@@ -23,7 +23,7 @@ public:
     [[nodiscard]] QString replaceReport(int sheet, const SheetReport& report, Others others = Others::Stay);
     static const QString InTheWay; // why not, when only these are
 
-    [[nodiscard]] QString save(const QString& path);
+    [[nodiscard]] QString save(const QString& path); // the same path
 
 private:
     struct NewReport;
@@ -34,6 +34,7 @@ private:
     void workOutAnew();
 
     QString m_problem;
+    QDateTime m_changed;
     OfficeFile m_file;
     QString m_book; // the part that lists the sheets
     QString m_styles;
