@@ -2,10 +2,9 @@
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
+#include "platform/system/zip_package.h"
 #include "platform/text/date_format.h"
 #include "platform/text/windows1252.h"
-
-#include <zip.h>
 
 std::optional<UsageFile> readUsage()
 {
@@ -26,24 +25,10 @@ std::optional<UsageFile> readUsage()
 
 QByteArray zipped(const QString& fileName, const QByteArray& content)
 {
-    const auto check = [](bool isDone) {
-        if (!isDone)
-            throw std::runtime_error("The archive could not be made.");
-    };
-    const std::unique_ptr<zip_source_t, void (*)(zip_source_t*)> archive(
-        zip_source_buffer_create(nullptr, 0, 0, nullptr), zip_source_free);
-    check(archive != nullptr);
-    zip_source_keep(archive.get()); // the archive lets go of it when it is closed
-    zip_t* zip = zip_open_from_source(archive.get(), ZIP_TRUNCATE, nullptr);
-    check(zip);
-    zip_source_t* file = zip_source_buffer(zip, content.constData(), zip_uint64_t(content.size()), 0);
-    check(zip_file_add(zip, fileName.toUtf8().constData(), file, ZIP_FL_ENC_UTF_8) >= 0 &&
-          zip_close(zip) == 0);
-
-    zip_stat_t about;
-    check(zip_source_stat(archive.get(), &about) == 0 && zip_source_open(archive.get()) == 0);
-    QByteArray bytes(qsizetype(about.size), Qt::Uninitialized);
-    check(zip_source_read(archive.get(), bytes.data(), about.size) == bytes.size());
-    zip_source_close(archive.get());
+    ZipPackage archive;
+    archive.write(fileName, content);
+    QByteArray bytes;
+    if (const QString failure = archive.finish(bytes); !failure.isEmpty())
+        throw std::runtime_error("The archive could not be made: " + failure.toStdString());
     return bytes;
 }

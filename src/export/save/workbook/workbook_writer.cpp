@@ -4,7 +4,7 @@
 #include "export/save/export_grid.h"
 #include "export/save/workbook/cell_range.h"
 #include "export/save/workbook/cell_value.h"
-#include "export/save/zip_package.h"
+#include "platform/system/zip_package.h"
 #include "platform/chart/chart_drawing.h"
 #include "platform/grid/grid_formula.h"
 #include "platform/system/saved_file.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "export/save/zip_package.h"
+#include "platform/system/zip_package.h"
 
 #include <QFile>
 #include <QMap>

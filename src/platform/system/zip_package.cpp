@@ -1,4 +1,4 @@
-#include "export/save/zip_package.h"
+#include "platform/system/zip_package.h"
 
 #include <QRegularExpression>
 
