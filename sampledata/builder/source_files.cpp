@@ -116,7 +116,7 @@ void loadFile(Database& database, const std::string& name, const fs::path& file)
             throw std::runtime_error(file.string() + ", line " + std::to_string(number) +
                                      ": too many fields.");
         for (std::size_t i = 0; i < fields.size(); ++i) {
-            if (fields[i].starts_with('@'))
+            if (fields[i].starts_with('@') && fields[i].find('.') != std::string::npos)
                 table.set(int(i), readFile(file.parent_path() / fields[i].substr(1)));
             else if (!fields[i].empty())
                 table.set(int(i), fields[i]);

@@ -247,6 +247,8 @@ void Companies::addSpecial(const Span& span)
         company.lastYear = (year - std::min(6, span.years - 1)) * 100 + 3;
         company.leavesBlanks = true;
     }
+    add(95, "Lalitaganga/Shyamala Road Builders North Ltd", "00000201", "Noida", 290);
+    add(101, "Lalitaganga/Shyamala Road Builders South Ltd", "00000201", "Noida", 310);
 }
 
 Company Companies::ordinary(int number, std::uint64_t seed, const Span& span) const

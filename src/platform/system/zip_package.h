@@ -8,7 +8,7 @@
 struct zip;
 struct zip_source;
 
-// The parts that a workbook or document file is made of. Parts that nobody writes come out as they came in,
+// A ZIP archive in memory, as workbooks and documents are. Parts that nobody writes come out as they came in,
 // to the byte, and are never unpacked.
 class ZipPackage
 {
