@@ -3,6 +3,7 @@
 #include "platform/windows/guard.h"
 
 #include <QApplication>
+#include <QDir>
 #include <QElapsedTimer>
 #include <QProgressBar>
 #include <QProgressDialog>
@@ -64,6 +65,13 @@ QString PrintJob::toEnd()
     while (step()) {
     }
     return m_failure;
+}
+
+QString PrintJob::place() const
+{
+    return m_printer->outputFormat() == QPrinter::PdfFormat
+               ? "Saved " + QDir::toNativeSeparators(m_printer->outputFileName())
+               : "Sent to " + m_printer->printerName();
 }
 
 bool PrintJob::step()

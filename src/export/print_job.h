@@ -29,9 +29,10 @@ public:
     PrintJob(std::unique_ptr<QPrinter> printer, std::vector<PrintItem> items);
     ~PrintJob() override;
 
-    void start();    // with a window that shows how far it is and lets the user cancel
-    void cancel();   // no file is written; a printer may still bring out the sheets that it has
-    QString toEnd(); // at once; gives what finished() tells
+    void start();          // with a window that shows how far it is and lets the user cancel
+    void cancel();         // no file is written; a printer may still bring out the sheets that it has
+    QString toEnd();       // at once; gives what finished() tells
+    QString place() const; // "Saved /home/a/report.pdf", "Sent to Office"
 
 signals:
     void finished(const QString& failure); // empty when all went well

@@ -10,8 +10,6 @@
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 
-#include <QDir>
-
 namespace {
 
 const QString NothingToPrint = "No data Found";
@@ -24,8 +22,40 @@ double sheetWidth(const QPrinter& printer)
     return std::min(sheet.width(), sheet.height()) * pixelsPerPoint;
 }
 
-std::vector<PrintItem> itemsOf(const PrintableWindow& window, const QPrinter& printer,
-                               const PrintOptions& options)
+QList<const PrintableWindow*> activeOne(const Desk& desk)
+{
+    const ReportWindow* window = desk.activeWindow();
+    return window ? QList<const PrintableWindow*>{window} : QList<const PrintableWindow*>();
+}
+
+ScreenResult ask(Desk& desk, const QList<const PrintableWindow*>& windows, bool allOutputs)
+{
+    if (windows.isEmpty())
+        return ScreenResult::message("No Print Document Available ");
+    std::unique_ptr<QPrinter> printer =
+        makePrinter(windows.size() == 1 ? windows.first()->printTitle() : g_MsgCaption);
+    const std::vector<PrintItem> first = printItems(*windows.first(), *printer, {});
+    if (!first.empty())
+        printer->setPageOrientation(first.front().orientation);
+    const QPageLayout::Orientation proposed = printer->pageLayout().orientation();
+    if (!Dialogs::print(*printer, "Print", true))
+        return ScreenResult::nothing();
+
+    PrintOptions options{.headerFooter = ShowHeaderFooterDialog(), .allOutputs = allOutputs};
+    const QPageLayout::Orientation chosen = printer->pageLayout().orientation();
+    if (chosen != proposed)
+        options.orientation = chosen;
+    std::unique_ptr<PrintJob> job = PrintForm(windows, std::move(printer), options);
+    if (!job)
+        return ScreenResult::message(NothingToPrint);
+    startPrinting(std::move(job), desk);
+    return ScreenResult::nothing();
+}
+
+} // namespace
+
+std::vector<PrintItem> printItems(const PrintableWindow& window, const QPrinter& printer,
+                                  const PrintOptions& options)
 {
     const PrintObjects objects = window.GetPrintObject(options.allOutputs);
     std::vector<PrintItem> items;
@@ -52,46 +82,17 @@ std::vector<PrintItem> itemsOf(const PrintableWindow& window, const QPrinter& pr
     return items;
 }
 
-QList<const PrintableWindow*> activeOne(const Desk& desk)
+void startPrinting(std::unique_ptr<PrintJob> job, Desk& desk)
 {
-    const ReportWindow* window = desk.activeWindow();
-    return window ? QList<const PrintableWindow*>{window} : QList<const PrintableWindow*>();
-}
-
-ScreenResult ask(Desk& desk, const QList<const PrintableWindow*>& windows, bool allOutputs)
-{
-    if (windows.isEmpty())
-        return ScreenResult::message("No Print Document Available ");
-    std::unique_ptr<QPrinter> printer =
-        makePrinter(windows.size() == 1 ? windows.first()->printTitle() : g_MsgCaption);
-    const std::vector<PrintItem> first = itemsOf(*windows.first(), *printer, {});
-    if (!first.empty())
-        printer->setPageOrientation(first.front().orientation);
-    const QPageLayout::Orientation proposed = printer->pageLayout().orientation();
-    if (!Dialogs::print(*printer, "Print", true))
-        return ScreenResult::nothing();
-
-    PrintOptions options{.headerFooter = ShowHeaderFooterDialog(), .allOutputs = allOutputs};
-    const QPageLayout::Orientation chosen = printer->pageLayout().orientation();
-    if (chosen != proposed)
-        options.orientation = chosen;
-    const QString done = printer->outputFormat() == QPrinter::PdfFormat
-                             ? "Saved " + QDir::toNativeSeparators(printer->outputFileName())
-                             : "Sent to " + printer->printerName();
-    std::unique_ptr<PrintJob> job = PrintForm(windows, std::move(printer), options);
-    if (!job)
-        return ScreenResult::message(NothingToPrint);
-    connectGuarded(job.get(), &PrintJob::finished, job.get(), [&desk, done](const QString& failure) {
-        if (failure.isEmpty())
-            desk.showStatus(done);
-        else
-            Messages::error(failure, "Print");
-    });
+    connectGuarded(job.get(), &PrintJob::finished, job.get(),
+                   [&desk, done = job->place()](const QString& failure) {
+                       if (failure.isEmpty())
+                           desk.showStatus(done);
+                       else
+                           Messages::error(failure, "Print");
+                   });
     job.release()->start(); // deletes itself
-    return ScreenResult::nothing();
 }
-
-} // namespace
 
 std::unique_ptr<QPrinter> makePrinter(const QString& title)
 {
@@ -109,7 +110,7 @@ std::unique_ptr<PrintJob> PrintForm(const QList<const PrintableWindow*>& windows
 {
     std::vector<PrintItem> items;
     for (const PrintableWindow* window : windows) {
-        for (PrintItem& item : itemsOf(*window, *printer, options))
+        for (PrintItem& item : printItems(*window, *printer, options))
             items.push_back(std::move(item));
     }
     return items.empty() ? nullptr : std::make_unique<PrintJob>(std::move(printer), std::move(items));

@@ -11,6 +11,7 @@
 
 class Desk;
 class PrintJob;
+struct PrintItem;
 class QPrinter;
 class PrintableWindow;
 struct ScreenRequest;
@@ -29,6 +30,12 @@ struct PrintOptions
     bool allOutputs = false;
     std::optional<QPageLayout::Orientation> orientation = {}; // not given: what suits each report
 };
+
+// What a window prints, to be put together with others into one job.
+std::vector<PrintItem> printItems(const PrintableWindow& window, const QPrinter& printer,
+                                  const PrintOptions& options);
+// Tells the user when it is done, or why not.
+void startPrinting(std::unique_ptr<PrintJob> job, Desk& desk);
 
 // A job for the windows, not started yet; null when they have nothing to print.
 std::unique_ptr<PrintJob> PrintForm(const QList<const PrintableWindow*>& windows,

@@ -26,8 +26,5 @@ QList<ReportWindow*> QuietDesk::windows() const
 ScreenResult QuietDesk::open(const ScreenRequest& request)
 {
     m_selection = {request.module, request.code, request.coName};
-    const ScreenResult result = ShowScreen(request, *this);
-    if (ReportWindow* window = result.window())
-        bringToFront(window);
-    return result;
+    return ShowScreen(request, *this);
 }

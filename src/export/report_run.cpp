@@ -37,14 +37,16 @@ void ReportRun::cancel()
 
 void ReportRun::step()
 {
-    const std::optional<ScreenRequest> request = m_next();
-    if (!request) {
+    const Open open = m_next();
+    if (!open) {
         end(false);
         return;
     }
     ScreenResult result;
     try {
-        result = m_desk.open(*request);
+        result = open(m_desk);
+        if (ReportWindow* window = result.window())
+            m_desk.show(window);
     } catch (const std::exception& error) { // one screen that fails keeps no other from being opened
         result = ScreenResult::message(QString::fromUtf8(error.what()));
     }

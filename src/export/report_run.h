@@ -12,8 +12,9 @@ class ReportRun : public QObject
     Q_OBJECT
 
 public:
-    using Next = std::function<std::optional<ScreenRequest>()>; // nothing: all is done
-    using Take = std::function<void(const ScreenResult&)>;      // its window closes afterwards
+    using Open = std::function<ScreenResult(Desk&)>;
+    using Next = std::function<Open()>;                    // nothing to call: all is done
+    using Take = std::function<void(const ScreenResult&)>; // its window closes afterwards
     ReportRun(const Desk& user, Next next, Take take, QObject* parent);
 
     void start();

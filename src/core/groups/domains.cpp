@@ -66,7 +66,8 @@ QList<DomainItem> groupsOf(TFIBXConnection& database, const DomainKind& kind, co
 {
     // A column of the kind's own table, or an expression over it.
     const auto own = [](const QString& field) {
-        return std::ranges::all_of(field, [](QChar letter) { return letter.isLetterOrNumber() || letter == '_'; })
+        return std::ranges::all_of(field,
+                                   [](QChar letter) { return letter.isLetterOrNumber() || letter == '_'; })
                    ? "G." + sqlName(field)
                    : field;
     };
@@ -119,6 +120,21 @@ QList<DomainItem> companiesOf(TFIBXConnection& database, const QString& code, co
         return companies;
     for (TRecordSet rows = database.select("SELECT CO_NAME, CO_CODE FROM MASTER WHERE CO_CODE IN (" +
                                            codes.sql + ") ORDER BY CO_NAME");
+         !rows.Eof(); rows.MoveNext())
+        companies << DomainItem{rows.FieldAsString(0).trimmed(), rows.FieldAsString(1)};
+    return companies;
+}
+
+QList<DomainItem> companiesNamed(TFIBXConnection& database, const QString& text, bool anywhere,
+                                 bool areListed)
+{
+    QList<DomainItem> companies;
+    for (TRecordSet rows =
+             database.select("SELECT DISTINCT MASTER.CO_NAME, MASTER.CO_CODE FROM MASTER INNER JOIN "
+                             "NEWCOMPDATA ON MASTER.CO_CODE = "
+                             "NEWCOMPDATA.CO_CODE WHERE ALIASMEMO CONTAINING ?" +
+                                 QString(areListed ? " AND LISTING_INFO = 'T'" : "") + " ORDER BY CO_NAME",
+                             {(anywhere ? "" : "+") + text.trimmed()});
          !rows.Eof(); rows.MoveNext())
         companies << DomainItem{rows.FieldAsString(0).trimmed(), rows.FieldAsString(1)};
     return companies;

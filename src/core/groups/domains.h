@@ -41,3 +41,6 @@ QList<DomainItem> groupsOf(TFIBXConnection& database, const DomainKind& kind, co
 // because others embed it.
 CompanyCodes BuildDomainCodeSql(TFIBXConnection& database, const QString& code, const QString& user);
 QList<DomainItem> companiesOf(TFIBXConnection& database, const QString& code, const QString& user); // by name
+// Those with a name, of today or former, that begins with the text or holds it anywhere; by name.
+QList<DomainItem> companiesNamed(TFIBXConnection& database, const QString& text, bool anywhere,
+                                 bool areListed);

@@ -33,14 +33,14 @@ void WorkbookRefresh::start()
     m_run.start();
 }
 
-std::optional<ScreenRequest> WorkbookRefresh::next()
+ReportRun::Open WorkbookRefresh::next()
 {
     if (m_next == m_sheets.size())
         return {};
     const Sheet& sheet = m_sheets.at(m_next++);
     m_progress->setLabelText(m_book.sheets().value(sheet.sheet));
     m_progress->setValue(int(m_next) - 1);
-    return sheet.screen;
+    return [screen = sheet.screen](Desk& desk) { return desk.open(screen); };
 }
 
 void WorkbookRefresh::take(const ScreenResult& result)

@@ -28,7 +28,7 @@ signals:
     void finished(bool isSaved, const QString& message);
 
 private:
-    std::optional<ScreenRequest> next();
+    ReportRun::Open next();
     void take(const ScreenResult& result);
     void end(bool isCancelled);
     QString save();

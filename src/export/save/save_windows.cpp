@@ -116,7 +116,7 @@ ScreenResult SaveExcel_Existing(const ScreenRequest& request, Desk& desk)
     if (const QString reason = whyNotSaved(window, report.objects, SavedAs::Workbook); !reason.isEmpty())
         return ScreenResult::message(reason);
 
-    const QString choice = request.options.value("sheet").toString();
+    const QString choice = request.options.value("kind").toString();
     const bool isNew = choice == "overwrite";
     const QString path =
         Dialogs::openFile("Open existing Excel file to export output.", {},

@@ -11,7 +11,7 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
     {
         const char* command;
         const char* routine;
-        const char* sheet = ""; // of a workbook
+        const char* kind = ""; // passed on as the option of that name
     };
     constexpr Row routines[] = {
         {"Tb_Print", "PrintActiveWindow"},
@@ -19,6 +19,8 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
         {"tb_prints", "PrintActiveWindow"},
         {"PrintAllActiveWindow1", "PrintAllActiveWindows"},
         {"popupPrintAllOutputs", "PrintAllOutputs"},
+        {"mnuSave", "OpenSavePrintWindow", "SAVE"},
+        {"CustomPrint1", "OpenSavePrintWindow", "PRINT"},
         {"CRating1", "ShowCreditRatingScreen"},
         {"Comm1", "ShowCommoditiesScreen"},
         {"CheckDatabase1", "CheckDatabase"},
@@ -33,8 +35,8 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
     };
     for (const Row& row : routines) {
         ScreenRequest request;
-        if (*row.sheet)
-            request.options.insert("sheet", row.sheet);
+        if (*row.kind)
+            request.options.insert("kind", row.kind);
         commands.on(row.command, &window, [&window, routine = QString(row.routine), request] {
             window.present(window.run(routine, request));
         });

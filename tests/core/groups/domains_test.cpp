@@ -42,4 +42,21 @@ TEST(Domains, KnowACompanyASetAndAnIndexByTheirCodes)
         EXPECT_TRUE(codesOf(session, code).isEmpty()) << code;
 }
 
+TEST(Domains, FindCompaniesByAnyOfTheirNames)
+{
+    TestSession session;
+    const auto names = [&](const QString& text, bool anywhere, bool areListed) {
+        QStringList names;
+        for (const DomainItem& company : companiesNamed(session.connection(), text, anywhere, areListed))
+            names << company.name;
+        return names;
+    };
+    EXPECT_EQ(names("indravanta switch", false, false),
+              QStringList("Indravanta Electricals Ltd")); // a former one
+    EXPECT_EQ(names("d'silva", false, false), QStringList("D'Silva & Marlowe Chemicals Ltd"));
+    EXPECT_EQ(names("components", false, false), QStringList());
+    EXPECT_EQ(names("vanta components", true, false), QStringList("Indravanta Components Ltd"));
+    EXPECT_EQ(names("vanta components", true, true), QStringList()); // it is not listed
+}
+
 } // namespace

@@ -110,7 +110,7 @@ TEST_F(SaveWindows, ExistingWorkbooksGetTheReportWhereTheUserWantsIt)
     run(SaveExcel_New);
     const auto runOn = [this](const char* sheet) {
         ScreenRequest request;
-        request.options.insert("sheet", sheet);
+        request.options.insert("kind", sheet);
         desk.present(SaveExcel_Existing(request, desk));
     };
     dialogs.answer(path);

@@ -1,0 +1,90 @@
+#include "export/batch/batch_output.h"
+
+#include "core/session/session.h"
+#include "export/print_job.h"
+#include "export/print_windows.h"
+#include "export/save/report_sheet.h"
+#include "export/save/saved_document.h"
+#include "platform/windows/busy_scope.h"
+#include "reports/report_window.h"
+
+#include <QPrinter>
+
+namespace {
+
+class ToWorkbook : public BatchOutput
+{
+public:
+    ToWorkbook(const QString& path, bool isOneSheet) : m_path(path), m_isOneSheet(isOneSheet) {}
+
+    bool add(const ReportWindow& window, const QString& sheet) override
+    {
+        const SheetReport report = sheetReport(window);
+        if (report.objects.items.isEmpty())
+            return false;
+        if (!m_isOneSheet)
+            m_book.addSheet(report, sheet);
+        else if (m_book.isEmpty())
+            m_book.addSheet(report);
+        else
+            m_book.addBelow(report);
+        return true;
+    }
+
+    QString finish(Desk&) override
+    {
+        if (m_book.isEmpty())
+            return "No Data Found";
+        const BusyScope busy;
+        const QString failure = m_book.save(m_path);
+        return failure.isEmpty() ? openSaved(m_path, g_SpreadExp) : failure;
+    }
+
+private:
+    const QString m_path;
+    const bool m_isOneSheet;
+    WorkbookWriter m_book;
+};
+
+class ToPrinter : public BatchOutput
+{
+public:
+    ToPrinter(std::unique_ptr<QPrinter> printer, const TCustomHeaderFooter& texts)
+        : m_printer(std::move(printer)), m_options{.headerFooter = texts}
+    {
+    }
+
+    bool add(const ReportWindow& window, const QString&) override
+    {
+        std::vector<PrintItem> items = printItems(window, *m_printer, m_options);
+        const bool hasItems = !items.empty();
+        std::ranges::move(items, std::back_inserter(m_items));
+        return hasItems;
+    }
+
+    QString finish(Desk& desk) override
+    {
+        if (m_items.empty())
+            return "No Data Found";
+        startPrinting(std::make_unique<PrintJob>(std::move(m_printer), std::move(m_items)), desk);
+        return {};
+    }
+
+private:
+    std::unique_ptr<QPrinter> m_printer;
+    const PrintOptions m_options;
+    std::vector<PrintItem> m_items;
+};
+
+} // namespace
+
+std::unique_ptr<BatchOutput> outputToWorkbook(const QString& path, bool isOneSheet)
+{
+    return std::make_unique<ToWorkbook>(path, isOneSheet);
+}
+
+std::unique_ptr<BatchOutput> outputToPrinter(std::unique_ptr<QPrinter> printer,
+                                             const TCustomHeaderFooter& texts)
+{
+    return std::make_unique<ToPrinter>(std::move(printer), texts);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "export/header_footer.h"
+
+#include <memory>
+
+class Desk;
+class QPrinter;
+class ReportWindow;
+
+// Where the reports of a batch go.
+class BatchOutput
+{
+public:
+    virtual ~BatchOutput() = default;
+
+    virtual bool add(const ReportWindow& window, const QString& sheet) = 0; // false: it has nothing for this
+    virtual QString finish(Desk& desk) = 0; // what to tell the user; empty: nothing
+};
+
+std::unique_ptr<BatchOutput> outputToWorkbook(const QString& path, bool isOneSheet);
+// All reports are one job.
+std::unique_ptr<BatchOutput> outputToPrinter(std::unique_ptr<QPrinter> printer,
+                                             const TCustomHeaderFooter& texts);

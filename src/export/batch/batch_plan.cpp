@@ -1,0 +1,58 @@
+#include "export/batch/batch_plan.h"
+
+#include "reports/navigation/company_group.h"
+
+BatchPlan::BatchPlan(const QList<ScreenRequest>& screens, const QList<Selection>& domains, Order order)
+    : m_screens(screens), m_domains(domains), m_order(order)
+{
+}
+
+std::optional<BatchStep> BatchPlan::next()
+{
+    while (m_next < size()) {
+        const qsizetype at = m_next++;
+        const bool byDomain = m_order == Order::ByDomain;
+        ScreenRequest screen = m_screens.at(byDomain ? at % m_screens.size() : at / m_domains.size());
+        const Selection& chosen = m_domains.at(byDomain ? at / m_screens.size() : at % m_domains.size());
+        const Selection domain = domainFor(screen.module, chosen);
+        if (domain.module.isEmpty())
+            continue;
+        const QString key =
+            QStringList{screen.module, screen.hParent, screen.hChild, screen.dChild, domain.code}.join('|');
+        if (!domain.code.isEmpty() && m_done.contains(key))
+            continue;
+        m_done << key;
+        screen.entry = domain;
+        screen.code = domain.code;
+        screen.coName = domain.name;
+        return BatchStep{screen, domain.code.isEmpty() ? chosen.name : domain.name};
+    }
+    return {};
+}
+
+// Whom a screen of this module shows; without a module when it is none for this choice.
+Selection BatchPlan::domainFor(const QString& module, const Selection& chosen)
+{
+    if (module == chosen.module)
+        return chosen;
+    if (chosen.module != "COMPANY" || (module != "INDUSTRY" && module != "HOUSE"))
+        return {};
+    Selection& group = m_groups[module + chosen.code];
+    if (group.module.isEmpty())
+        group = groupOfCompany(module, chosen.code);
+    return group;
+}
+
+QString MakeSheetName(const QString& screen, const QString& domain)
+{
+    constexpr qsizetype longest = 26;
+    QString initials = screen.trimmed();
+    if (initials.contains(' ')) {
+        initials.clear();
+        for (const QString& word : screen.trimmed().split(' '))
+            initials += word.left(1);
+    }
+    if (initials.size() + domain.size() <= longest)
+        return initials + '-' + domain;
+    return initials + '-' + domain.left(std::max<qsizetype>(longest - initials.size(), 0)) + "...";
+}

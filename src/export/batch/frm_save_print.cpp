@@ -1,0 +1,403 @@
+#include "export/batch/frm_save_print.h"
+
+#include "core/figures/periods.h"
+#include "core/general.h"
+#include "core/groups/group_list.h"
+#include "core/session/session.h"
+#include "export/print_windows.h"
+#include "export/save/saved_document.h"
+#include "platform/controls/nav_tree.h"
+#include "platform/grid/prof_grid.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/icon.h"
+#include "platform/windows/messages.h"
+#include "reports/navigation/node_info.h"
+#include "reports/navigation/screen_router.h"
+#include "reports/navigation/tree_loader.h"
+#include "reports/screen_registry.h"
+#include "ui_frm_save_print.h"
+
+#include <QCursor>
+#include <QMenu>
+#include <QPrinter>
+
+namespace {
+
+const QStringList GroupModules{"Industry", "House", "Peerset"};
+
+void add(QListWidget& list, const Selection& entry)
+{
+    auto* item = new QListWidgetItem(entry.name, &list);
+    item->setData(Qt::UserRole, QStringList{entry.module, entry.code});
+}
+
+Selection entryOf(const QListWidgetItem& item)
+{
+    const QStringList about = item.data(Qt::UserRole).toStringList();
+    return {about.value(0), about.value(1), item.text()};
+}
+
+// Those that the other list has already only go from here.
+void moveEntries(QListWidget& from, QListWidget& to, bool all)
+{
+    QSet<QString> there;
+    for (int row = 0; row < to.count(); ++row)
+        there << entryOf(*to.item(row)).code;
+    for (int row = 0; row < from.count();) {
+        if (!all && !from.item(row)->isSelected()) {
+            ++row;
+            continue;
+        }
+        const std::unique_ptr<QListWidgetItem> item(from.takeItem(row));
+        if (const Selection entry = entryOf(*item); !there.contains(entry.code))
+            add(to, entry);
+    }
+}
+
+// Nodes that only these trees have: results of a company's segments.
+const char* const SegmentResults = "ShowSegmentResults";
+bool isSegments(const ScreenRequest& screen)
+{
+    return screen.hChild.startsWith('@');
+}
+
+bool isThere(const ScreenRequest& screen, const ScreenRegistry& screens)
+{
+    return isSegments(screen) ? screens.contains(SegmentResults) : hasScreen(screen, screens);
+}
+
+// Screens that are still to come, and folders without any other.
+void removeMissing(QTreeWidgetItem& node, const ScreenRegistry& screens)
+{
+    for (int i = node.childCount() - 1; i >= 0; --i) {
+        QTreeWidgetItem* child = node.child(i);
+        removeMissing(*child, screens);
+        if (isFolder(child) ? child->childCount() == 0 : !isThere(requestOf(child), screens))
+            delete node.takeChild(i);
+    }
+}
+
+} // namespace
+
+TfrmSavePrint::TfrmSavePrint(Desk& desk, Mode mode)
+    : ReportWindow(desk), grdReport(makeGrid("grdReport")), m_mode(mode),
+      ui(std::make_unique<Ui::TfrmSavePrint>()), m_kinds(domainKinds(*g_Connection)),
+      m_saveMenu(new QMenu(this))
+{
+    ui->setupUi(this);
+    setWindowTitle(QString("CUSTOM %1 Quorindale").arg(mode == Mode::Save ? "SAVE" : "PRINT"));
+    setProperty("tabText", windowTitle());
+    loadTreePictures(*ui->TvwQuorindale);
+    ui->rows->addWidget(grdReport, 2);
+    ui->splitter->setSizes({340, 860});
+    ui->splitter->setStretchFactor(0, 0);
+    ui->splitter->setStretchFactor(1, 1);
+
+    const auto on = [this](QAbstractButton* button, auto action) {
+        connectGuarded(button, &QAbstractButton::clicked, this, action);
+    };
+    on(ui->RadCompany, [this] { showKind(); });
+    on(ui->RadOthers, [this] { showKind(); });
+    connectGuarded(ui->cmbModules, &ListCombo::chosen, this, &TfrmSavePrint::chooseModule);
+    connectGuarded(ui->cmbCompany, &ListCombo::chosen, this, &TfrmSavePrint::chooseItem);
+    connectGuarded(ui->txtSearch, &QLineEdit::returnPressed, this, &TfrmSavePrint::search);
+    const auto right = [this](bool all) {
+        return [this, all] { moveEntries(*ui->grdList, *ui->grdSelection, all); };
+    };
+    const auto left = [this](bool all) {
+        return [this, all] { moveEntries(*ui->grdSelection, *ui->grdList, all); };
+    };
+    on(ui->btnRight, right(false));
+    on(ui->btnAllRight, right(true));
+    on(ui->btnLeft, left(false));
+    on(ui->btnAllLeft, left(true));
+    connectGuarded(ui->grdList, &QListWidget::itemDoubleClicked, this, right(false));
+    connectGuarded(ui->grdSelection, &QListWidget::itemDoubleClicked, this, left(false));
+    on(ui->btnClear, [this] {
+        if (Messages::show("Are you sure to clear selection", {}, Messages::Question,
+                           QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok)
+            ui->grdSelection->clear();
+    });
+    makeSaveMenu();
+    on(ui->btnSave, [this] {
+        if (ui->grdSelection->count() == 0 || screens().isEmpty())
+            Messages::show("Select Atleast a Company and a Screen");
+        else
+            m_saveMenu->popup(QCursor::pos());
+    });
+    on(ui->btnPrint, [this] { print(); });
+    on(ui->btnPause, [this] {
+        m_run->pause();
+        m_isPaused = true;
+        showState();
+    });
+    on(ui->btnResume, [this] {
+        m_isPaused = false;
+        showState();
+        m_run->resume();
+    });
+    on(ui->btnCancel, [this] { m_run->cancel(); });
+    showKind();
+    showState();
+}
+
+TfrmSavePrint::~TfrmSavePrint() = default;
+
+QString TfrmSavePrint::busyText(Mode mode)
+{
+    return mode == Mode::Save ? "Saving is in process..." : "Printing in process";
+}
+
+bool TfrmSavePrint::hasOwnWork() const
+{
+    return isBusy() || ui->grdSelection->count() > 0;
+}
+
+bool TfrmSavePrint::canClose()
+{
+    if (isBusy())
+        Messages::show(busyText(m_mode));
+    return !isBusy();
+}
+
+void TfrmSavePrint::showKind()
+{
+    ui->grdList->clear();
+    ui->grdSelection->clear();
+    QStringList modules = GroupModules;
+    if (ui->RadCompany->isChecked()) {
+        modules.clear();
+        for (const DomainKind& kind : m_kinds)
+            modules << kind.name;
+    }
+    ui->cmbModules->setEntries(modules);
+    ui->cmbModules->selectText(ui->RadCompany->isChecked() ? "Company" : modules.first());
+    LoadModuleTree(ui->RadCompany->isChecked() ? QString() : modules.first().toUpper());
+    chooseModule();
+}
+
+void TfrmSavePrint::LoadModuleTree(const QString& module)
+{
+    NavTree& tree = *ui->TvwQuorindale;
+    MakeTree("SYSTEM", tree, m_mode == Mode::Save ? SaveOption::Excel : SaveOption::Print);
+    QTreeWidgetItem* root = tree.topLevelItem(0);
+    for (int i = root->childCount() - 1; i >= 0; --i) {
+        const QString name = root->child(i)->text(0).toUpper();
+        if (module.isEmpty() ? name == "PEERSET" : name != module)
+            delete root->takeChild(i);
+    }
+    removeMissing(*root, desk().screens());
+    for (QTreeWidgetItem* node : tree.nodes()) {
+        if (isFolder(node))
+            node->setFlags(node->flags() | Qt::ItemIsAutoTristate);
+        else
+            node->setCheckState(0, Qt::Unchecked);
+    }
+    root->setExpanded(true);
+}
+
+void TfrmSavePrint::chooseModule()
+{
+    const QString module = ui->cmbModules->currentText();
+    const bool isSearched = ui->RadCompany->isChecked() && GroupList::isCompany(module.toUpper());
+    const bool hasItems = ui->RadCompany->isChecked() && !isSearched;
+    ui->txtSearch->setVisible(isSearched);
+    ui->chkLike->setVisible(isSearched);
+    ui->cmbCompany->setVisible(hasItems);
+    ui->grdList->clear();
+    if (isSearched) {
+        ui->txtSearch->clear();
+    } else if (hasItems) {
+        QStringList names, codes;
+        for (const DomainItem& item :
+             groupsOf(*g_Connection, m_kinds.at(ui->cmbModules->index()), g_UserId)) {
+            names << item.name;
+            codes << item.code;
+        }
+        ui->cmbCompany->setEntries(names, codes);
+        ui->cmbCompany->setPlaceholderText("Select " + ProperCase(module));
+    } else {
+        const QString kind = module.toUpper();
+        ui->grdSelection->clear();
+        LoadModuleTree(kind);
+        const GroupList::Found all = GroupList(kind).find({});
+        for (int i = 0; i < all.names.size(); ++i) {
+            if (all.codes.at(i) != GroupList::AllOfKind)
+                add(*ui->grdList, {kind, all.codes.at(i), all.names.at(i)});
+        }
+    }
+}
+
+void TfrmSavePrint::chooseItem()
+{
+    listCompanies(companiesOf(*g_Connection, ui->cmbCompany->code(), g_UserId));
+}
+
+void TfrmSavePrint::search()
+{
+    const QString text = ui->txtSearch->text();
+    const bool areListed = ui->cmbModules->currentText().toUpper() == "COMPANY-LISTED";
+    if (!text.trimmed().isEmpty())
+        listCompanies(companiesNamed(*g_Connection, text, ui->chkLike->isChecked(), areListed));
+}
+
+void TfrmSavePrint::listCompanies(const QList<DomainItem>& companies)
+{
+    ui->grdList->clear();
+    for (const DomainItem& company : companies)
+        add(*ui->grdList, {"COMPANY", company.code, company.name});
+}
+
+QList<ScreenRequest> TfrmSavePrint::screens() const
+{
+    QList<ScreenRequest> ticked;
+    for (const QTreeWidgetItem* node : ui->TvwQuorindale->nodes()) {
+        if (!isFolder(node) && node->checkState(0) == Qt::Checked)
+            ticked << requestOf(node);
+    }
+    return ticked;
+}
+
+QList<Selection> TfrmSavePrint::chosen() const
+{
+    QList<Selection> entries;
+    for (int row = 0; row < ui->grdSelection->count(); ++row)
+        entries << entryOf(*ui->grdSelection->item(row));
+    return entries;
+}
+
+void TfrmSavePrint::makeSaveMenu()
+{
+    using Order = BatchPlan::Order;
+    const auto add = [this](QMenu* menu, const QString& text, Order order, bool isOneSheet) {
+        connectGuarded(menu->addAction(text), &QAction::triggered, this,
+                       [=, this] { save(order, isOneSheet); });
+    };
+    QMenu* one = m_saveMenu->addMenu("Single Worksheet");
+    add(one, "Domain Selection", Order::ByDomain, true);
+    add(one, "Module Selection", Order::ByScreen, true);
+    add(m_saveMenu, "Multiple Worksheet", Order::ByDomain, false);
+}
+
+void TfrmSavePrint::save(BatchPlan::Order order, bool isOneSheet)
+{
+    const QString path = Dialogs::saveFile("Save", "Quorindale Reports", "Excel Workbook (*.xlsx)");
+    if (!path.isEmpty() && mayReplace(path))
+        run(order, outputToWorkbook(path, isOneSheet));
+}
+
+void TfrmSavePrint::print()
+{
+    if (ui->grdSelection->count() == 0 || screens().isEmpty()) {
+        Messages::show("Please Select Screen");
+        return;
+    }
+    std::unique_ptr<QPrinter> printer = makePrinter("Quorindale Reports");
+    if (Dialogs::print(*printer, "Print"))
+        run(BatchPlan::Order::ByDomain, outputToPrinter(std::move(printer), ShowHeaderFooterDialog()));
+}
+
+void TfrmSavePrint::run(BatchPlan::Order order, std::unique_ptr<BatchOutput> output)
+{
+    GridDocument& found = grdReport->document();
+    found.reset(3, 1);
+    found.setFixedRows(1);
+    found.setRowTexts(0, {"Selected Domain List", "Data For", "Found"});
+    found.setColWidth(2, 60);
+    for (const int col : {0, 1})
+        found.setColWidth(col, std::max(200, (grdReport->width() - 90) / 2));
+
+    m_plan = std::make_unique<BatchPlan>(screens(), chosen(), order);
+    m_output = std::move(output);
+    m_run = new ReportRun(
+        desk(), [this] { return next(); }, [this](const ScreenResult& result) { take(result); }, this);
+    connectGuarded(m_run.data(), &ReportRun::finished, this, &TfrmSavePrint::end);
+    m_isPaused = false;
+    showState();
+    m_run->start();
+}
+
+ReportRun::Open TfrmSavePrint::next()
+{
+    while (const std::optional<BatchStep> step = m_plan->next()) {
+        m_step = *step;
+        if (m_step.screen.code.isEmpty()) {
+            report(m_step, false);
+            continue;
+        }
+        return [screen = m_step.screen](Desk& desk) mutable {
+            if (!isSegments(screen))
+                return desk.open(screen);
+            screen.hChild.remove(0, 1);
+            screen.options.insert("kind", QString::number(SegmentKind(screen.dChild)));
+            return desk.run(SegmentResults, screen);
+        };
+    }
+    return {};
+}
+
+void TfrmSavePrint::take(const ScreenResult& result)
+{
+    const ReportWindow* window = result.window();
+    const QString& name = isSegments(m_step.screen) ? m_step.screen.dChild : m_step.screen.hChild;
+    const bool isFound = window && m_output->add(*window, MakeSheetName(name, m_step.domain));
+    report(m_step, isFound, result.message());
+}
+
+void TfrmSavePrint::report(const BatchStep& step, bool isFound, const QString& reason)
+{
+    constexpr int size = 14;
+    GridDocument& found = grdReport->document();
+    const int row = found.appendRow({step.domain, step.screen.dChild});
+    if (isFound)
+        found.setCheck(2, row, CellCheck::Ticked);
+    else
+        found.setPicture(2, row, icon("close").pixmap(size).toImage());
+    found.setFormat(2, row, {.align = Qt::AlignHCenter, .readOnly = true});
+    found.setHint(2, row, isFound ? "Found" : reason.isEmpty() ? "Not found" : reason);
+}
+
+void TfrmSavePrint::end()
+{
+    m_run->deleteLater();
+    m_run.clear();
+    showState();
+    const std::unique_ptr<BatchOutput> output = std::move(m_output);
+    if (const QString message = output->finish(desk()); !message.isEmpty())
+        Messages::show(message);
+}
+
+void TfrmSavePrint::showState()
+{
+    ui->btnSave->setVisible(m_mode == Mode::Save);
+    ui->btnPrint->setVisible(m_mode == Mode::Print);
+    for (QWidget* choice :
+         QList<QWidget*>{ui->btnSave, ui->btnPrint, ui->btnClear, ui->RadCompany, ui->RadOthers})
+        choice->setEnabled(!isBusy());
+    ui->btnPause->setVisible(!m_isPaused);
+    ui->btnResume->setVisible(m_isPaused);
+    ui->btnPause->setEnabled(isBusy());
+    ui->btnCancel->setEnabled(isBusy());
+}
+
+// The open window with what is chosen in it; one for the other purpose gives way to a new one.
+static ScreenResult OpenSavePrintWindow(const ScreenRequest& request, Desk& desk)
+{
+    if (g_PackageId != "1")
+        return ScreenResult::message(NoScreen);
+    using Mode = TfrmSavePrint::Mode;
+    const Mode mode = request.options.value("kind").toString() == "PRINT" ? Mode::Print : Mode::Save;
+    auto* open = desk.firstWindow<TfrmSavePrint>();
+    if (open && (open->isBusy() || open->mode() == mode)) {
+        desk.bringToFront(open);
+        return ScreenResult::message(open->mode() == mode ? QString()
+                                                          : TfrmSavePrint::busyText(open->mode()));
+    }
+    delete open;
+    return ScreenResult::window(new TfrmSavePrint(desk, mode));
+}
+
+static const ScreenFile commands([](ScreenRegistry& registry) {
+    registry.add("OpenSavePrintWindow", OpenSavePrintWindow);
+});

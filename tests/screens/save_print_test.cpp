@@ -1,0 +1,154 @@
+#include "export/batch/frm_save_print.h"
+#include "export/save/workbook/read_workbook.h"
+#include "platform/controls/nav_tree.h"
+#include "reports/navigation/tree_nodes.h"
+#include "support/opened_urls.h"
+#include "support/screen_test.h"
+
+#include <QCheckBox>
+#include <QDialog>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QToolButton>
+
+namespace {
+
+class SavePrint : public ScreenTest
+{
+protected:
+    SavePrint() { g_PackageId = "1"; }
+
+    TfrmSavePrint* openWindow(const char* kind)
+    {
+        ScreenRequest request;
+        request.options["kind"] = kind;
+        desk.present(desk.run("OpenSavePrintWindow", request));
+        return desk.firstWindow<TfrmSavePrint>();
+    }
+    void choose(TfrmSavePrint* window, const QString& companies, const QStringList& nodes)
+    {
+        auto* search = window->findChild<QLineEdit*>("txtSearch");
+        search->setText(companies);
+        emit search->returnPressed();
+        press<QToolButton>(window, "btnAllRight");
+        auto* tree = window->findChild<NavTree*>();
+        for (const QString& node : nodes)
+            getNode(node.section('|', 0, 0), node.section('|', 1), *tree)->setCheckState(0, Qt::Checked);
+    }
+    void save(TfrmSavePrint* window, const QString& way)
+    {
+        dialogs.answer(path);
+        for (QAction* action : window->findChildren<QAction*>()) {
+            if (action->text() == way)
+                return action->trigger();
+        }
+        ADD_FAILURE() << way.toStdString();
+    }
+
+    bool waitForFile() // which opens when it is done
+    {
+        const qsizetype before = m_files++;
+        return QTest::qWaitFor([&] { return opened.urls().size() > before; }, 20'000);
+    }
+
+    OpenedUrls opened;
+    FakeDialogs dialogs;
+    QTemporaryDir folder;
+    QString path = folder.filePath("Reports.xlsx");
+
+private:
+    qsizetype m_files = 0;
+};
+
+} // namespace
+
+// Both companies have names that are alike for 39 characters, and one industry.
+TEST_F(SavePrint, EveryReportGetsASheetAndCommonIndustriesComeOnce)
+{
+    const ReportWindow* before = open(requestFor(6, "FINANCE", "BALANCE SHEET"));
+    desk.selected = {"COMPANY", "6", "Indravanta"};
+    TfrmSavePrint* window = openWindow("SAVE");
+    choose(window, "lalita", {"COMPANY|FINANCE|BALANCE SHEET", "INDUSTRY|FINANCE|BALANCE SHEET"});
+    save(window, "Multiple Worksheet");
+    ASSERT_TRUE(waitForFile());
+
+    const ReadWorkbook book(path);
+    EXPECT_EQ(book.sheets(), (QStringList{"BS-LalitagangaShyamala Roa...", "BS-6-Construction & Contrac...",
+                                          "BS-LalitagangaShyamala Roa1..."}));
+    EXPECT_EQ(book.cells(book.sheets()[2])["A2"],
+              "s COMPANY/FINANCE/BALANCE SHEET/101/Lalitaganga%2FShyamala Road Builders South Ltd");
+    EXPECT_EQ(window->grdReport->document().rowCount(), 1 + 3);
+    EXPECT_EQ(desk.windows(), (QList<ReportWindow*>{window, const_cast<ReportWindow*>(before)}));
+    EXPECT_EQ(desk.selected.code, "6");
+}
+
+TEST_F(SavePrint, OneSheetHoldsAllInTheOrderOfCompaniesOrScreens)
+{
+    for (const bool byScreen : {false, true}) {
+        TfrmSavePrint* window = openWindow("SAVE");
+        window->findChild<QListWidget*>("grdSelection")->clear();
+        choose(window, "lalita", {"COMPANY|FINANCE|BALANCE SHEET", "COMPANY|FINANCE|PROFIT AND LOSS"});
+        save(window, byScreen ? "Module Selection" : "Domain Selection");
+        ASSERT_TRUE(waitForFile());
+        const ReadWorkbook book(path);
+        ASSERT_EQ(book.sheets(), QStringList{"Sheet1"});
+        const QMap<QString, QString> cells = book.cells("Sheet1");
+        QStringList titles;
+        for (int row = 1; row < 300; ++row) {
+            const QString title = cells["A" + QString::number(row)];
+            if (title.contains("As on"))
+                titles << title.section(" - ", 1, 1) + (title.contains("North") ? " north" : " south");
+        }
+        QStringList expected{"BALANCE SHEET north", "PROFIT AND LOSS north", "BALANCE SHEET south",
+                             "PROFIT AND LOSS south"};
+        if (byScreen)
+            expected.swapItemsAt(1, 2);
+        EXPECT_EQ(titles, expected);
+    }
+}
+
+TEST_F(SavePrint, CanBePausedAndCancelled)
+{
+    TfrmSavePrint* window = openWindow("SAVE");
+    window->findChild<QCheckBox*>("chkLike")->setChecked(true);
+    choose(window, "a", {"COMPANY|FINANCE|BALANCE SHEET", "COMPANY|FINANCE|PROFIT AND LOSS"});
+    save(window, "Multiple Worksheet");
+    const auto rows = [window] { return window->grdReport->document().rowCount(); };
+    ASSERT_TRUE(QTest::qWaitFor([&] { return rows() > 2; }));
+    press<QPushButton>(window, "btnPause");
+    const int paused = rows();
+    EXPECT_FALSE(window->close());
+    EXPECT_EQ(openWindow("PRINT"), window);
+    QTest::qWait(100);
+    EXPECT_EQ(rows(), paused);
+    EXPECT_EQ(messages.texts(), (QStringList{"Saving is in process...", "Saving is in process..."}));
+    press<QPushButton>(window, "btnResume");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return rows() > paused + 1; }));
+    press<QPushButton>(window, "btnCancel");
+    ASSERT_TRUE(waitForFile());
+    EXPECT_EQ(ReadWorkbook(path).sheets().size(), rows() - 1); // what was there already isn't lost
+    EXPECT_FALSE(window->isBusy());
+}
+
+TEST_F(SavePrint, AllPrintsAreOneJob)
+{
+    TfrmSavePrint* window = openWindow("PRINT");
+    choose(window, "indravanta elec", {"COMPANY|FINANCE|BALANCE SHEET", "COMPANY|QUARTERLY|@REPORTED"});
+    path = folder.filePath("Reports.pdf");
+    dialogs.printTo(path);
+    QTimer::singleShot(0, window, [] {
+        if (auto* texts = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
+            texts->accept();
+    });
+    press<QPushButton>(window, "btnPrint");
+    ASSERT_TRUE(QTest::qWaitFor([this] { return QFile::exists(path); }));
+    const GridDocument& found = window->grdReport->document();
+    EXPECT_EQ(found.dump(), "Selected Domain List\tData For\tFound\n"
+                            "Indravanta Electricals Ltd\tBALANCE SHEET\n"
+                            "Indravanta Electricals Ltd\tSEGMENT PRODUCT\n");
+    EXPECT_TRUE(found.isTicked(2, 1) && found.isTicked(2, 2));
+    EXPECT_EQ(ReadWorkbook::contentOf(path).count("/MediaBox"), 2);
+}
