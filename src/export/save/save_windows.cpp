@@ -5,6 +5,7 @@
 #include "export/save/report_sheet.h"
 #include "export/save/saved_document.h"
 #include "export/save/workbook/workbook_file.h"
+#include "platform/system/desktop.h"
 #include "platform/text/date_format.h"
 #include "platform/text/safe_name.h"
 #include "platform/windows/busy_scope.h"
@@ -152,8 +153,20 @@ ScreenResult SaveWord(const ScreenRequest& request, Desk& desk)
     });
 }
 
+ScreenResult MailWorkbook(const ScreenRequest& request, Desk& desk)
+{
+    const ReportWindow* window = windowOf(request, desk);
+    const SheetReport report = window ? sheetReport(*window) : SheetReport();
+    if (const QString reason = whyNotSaved(window, report.objects, SavedAs::Workbook); !reason.isEmpty())
+        return ScreenResult::message(reason);
+    const QString path = g_TempDir + "Attachment1.xlsx";
+    const QString failure = writeNew(report, path);
+    return ScreenResult::message(failure.isEmpty() ? composeMail({.attachments = {path}}) : failure);
+}
+
 static const ScreenFile commands([](ScreenRegistry& registry) {
     registry.add("SaveExcel_New", SaveExcel_New);
     registry.add("SaveExcel_Existing", SaveExcel_Existing);
     registry.add("SaveWord", SaveWord);
+    registry.add("MailWorkbook", MailWorkbook);
 });

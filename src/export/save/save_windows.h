@@ -12,3 +12,5 @@ ScreenResult SaveExcel_New(const ScreenRequest& request, Desk& desk);
 // "overwrite" for a new workbook in the place of the old one.
 ScreenResult SaveExcel_Existing(const ScreenRequest& request, Desk& desk);
 ScreenResult SaveWord(const ScreenRequest& request, Desk& desk);
+// A new message in the user's mail program, with the window as a workbook.
+ScreenResult MailWorkbook(const ScreenRequest& request, Desk& desk);

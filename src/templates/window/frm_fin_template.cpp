@@ -7,6 +7,7 @@
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
 #include "reports/desk.h"
+#include "reports/screen_registry.h"
 #include "templates/window/frm_dialog_box.h"
 
 #include <QHBoxLayout>
@@ -21,7 +22,11 @@ TfrmFinTemplate::TfrmFinTemplate(Desk& desk)
     btnMail->setIcon(icon("mail"));
     btnMail->setAutoRaise(true);
     btnMail->setToolTip("Mail To");
-    btnMail->setEnabled(false);
+    connectGuarded(btnMail, &QToolButton::clicked, this, [this] {
+        ScreenRequest mail;
+        mail.options.insert("window", QVariant::fromValue<QObject*>(this));
+        act([this, mail] { return this->desk().screens().open("MailWorkbook", mail, this->desk()); });
+    });
     auto* top = new QHBoxLayout;
     top->addWidget(captionBar());
     top->addStretch();
@@ -39,6 +44,14 @@ void TfrmFinTemplate::setIdentity(const ScreenRequest& request, const QString& c
     GridWindow::setIdentity(request, currencyCaption);
     setCaption(" " + identity().hParent + "  >>  " + QString(identity().dChild).replace("&", "and") + " >> " +
                request.coName + " ");
+}
+
+PrintObjects TfrmFinTemplate::GetPrintObject(bool allOutputs) const
+{
+    PrintObjects objects = GridWindow::GetPrintObject(allOutputs);
+    for (Printable& item : objects.items)
+        item.keepsFormulas = true;
+    return objects;
 }
 
 void TfrmFinTemplate::setHeader(const ReportHeader& header, const HeaderPlace& place)

@@ -14,7 +14,7 @@ class TfrmFinTemplate : public GridWindow
 public:
     explicit TfrmFinTemplate(Desk& desk);
 
-    QToolButton* const btnMail; // waits for workbooks to send
+    QToolButton* const btnMail;
     QMenu* const GlancePopup;   // of the logo
 
     // Logo and message above the report, which the user may change there.
@@ -22,6 +22,7 @@ public:
     const ReportHeader& header() const { return m_header; }
 
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    PrintObjects GetPrintObject(bool allOutputs = false) const override;
 
 protected:
     void showMenu(TProfGrid* grid, const QPoint& cell, const QPoint& position) override;

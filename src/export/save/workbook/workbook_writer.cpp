@@ -4,10 +4,10 @@
 #include "export/save/export_grid.h"
 #include "export/save/workbook/cell_range.h"
 #include "export/save/workbook/cell_value.h"
-#include "platform/system/zip_package.h"
 #include "platform/chart/chart_drawing.h"
 #include "platform/grid/grid_formula.h"
 #include "platform/system/saved_file.h"
+#include "platform/system/zip_package.h"
 
 #include <QBuffer>
 #include <QRegularExpression>
@@ -206,7 +206,7 @@ private:
         const QRect all(0, 0, grid.colCount(), grid.rowCount());
         for (int col = 0; col < grid.colCount(); ++col) {
             int& width = m_widths[place.x() + col];
-            width = std::max(width, grid.colWidth(col));
+            width = std::max(width, grid.colWidth(col) + 1); // with the line between cells
             check(worksheet_set_column_pixels(m_sheet, lxw_col_t(place.x() + col), lxw_col_t(place.x() + col),
                                               width, nullptr));
         }
@@ -214,7 +214,7 @@ private:
             worksheet_fit_to_pages(m_sheet, 1, 0);
         for (int row = 0; row < grid.rowCount(); ++row) {
             if (grid.look().isPlaced)
-                check(worksheet_set_row_pixels(m_sheet, place.y() + row, grid.rowHeight(row), nullptr));
+                check(worksheet_set_row_pixels(m_sheet, place.y() + row, grid.rowHeight(row) + 1, nullptr));
             for (int col = 0; col < grid.colCount(); ++col)
                 writeCell(grid, {col, row}, keepsFormulas, place);
         }
@@ -268,7 +268,7 @@ private:
 
         if (const QImage picture = grid.picture(cell.x(), cell.y()); !picture.isNull()) {
             const QSize shown = grid.picturePlace(cell.x(), cell.y()) == PicturePlace::Fill
-                                    ? sizeOf(grid, span)
+                                    ? picture.size().scaled(sizeOf(grid, span), Qt::KeepAspectRatio)
                                     : picture.size() / picture.devicePixelRatio();
             insertPicture(picture, shown, cells.topLeft());
         }

@@ -1,0 +1,34 @@
+#include "core/session/session.h"
+#include "export/save/workbook/read_workbook.h"
+#include "support/screen_test.h"
+
+#include <QTemporaryDir>
+#include <QTest>
+#include <QToolButton>
+
+using MailReport = ScreenTest;
+
+TEST_F(MailReport, SendsAWorkbookThatGoesOnCalculating)
+{
+    const QTemporaryDir folder;
+    QFile program(folder.filePath("xdg-email"));
+    ASSERT_TRUE(program.open(QIODevice::WriteOnly));
+    program.write("#!/bin/sh\necho \"$3\" > \"$0.part\"; mv \"$0.part\" \"$0.attached\"\n");
+    program.close();
+    program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+
+    GridWindow* window = open(requestFor(6, "CUSTOMISED SCREENS", "SCHEDULEFMTROSKANEW~SCHEDULEDETROSKANEW"));
+    ASSERT_TRUE(window);
+    press<QToolButton>(window, "btnMail");
+    QFile attached(program.fileName() + ".attached");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return attached.exists(); }));
+    qputenv("PATH", path);
+
+    const QString workbook = g_TempDir + "Attachment1.xlsx";
+    ASSERT_TRUE(attached.open(QIODevice::ReadOnly));
+    EXPECT_EQ(QString::fromUtf8(attached.readAll()), workbook + '\n');
+    const QStringList cells = ReadWorkbook(workbook).cells("Sheet1").values();
+    EXPECT_GT(cells.filter(QRegularExpression("^f .*[A-Z]\\d+/[A-Z]\\d+.* = ")).size(), 10);
+}
