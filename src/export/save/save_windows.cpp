@@ -35,6 +35,8 @@ QString whyNotSaved(const ReportWindow* window, const PrintObjects& objects, Sav
         return "Sorry could not save";
     if (!objects.items.isEmpty())
         return {};
+    if (window->className() == "TFrmScreener")
+        return "No Output Sheets";
     return window->GetPrintObject().items.isEmpty() || kind == SavedAs::Workbook
                ? NothingToSave
                : "With OpenOffice as the program for documents, only pages of text are saved as such. "

@@ -32,4 +32,6 @@ void ApplyScreenComponents(Commands& commands, TreePanel& trees)
         else if (kind == "FEATURE" && name == "GraphPopup")
             g_GraphPopupEnabled = isVisible;
     }
+    if (!g_ScreenUpdationEnabled)
+        commands.withhold("AutoUpdateOpenFiles1");
 }

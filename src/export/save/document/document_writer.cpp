@@ -140,11 +140,11 @@ private:
 // The smallest paper on which the letters of the widest grid stay readable.
 WordBody::Page pageFor(double width)
 {
-    constexpr double smallestScale = 0.7;
+    constexpr double smallestScale = 0.7, widest = 1584; // of any paper
     if (width * smallestScale <= textWidth(Upright))
         return Upright;
     WordBody::Page page = Across;
-    page.width = std::max(page.width, width * smallestScale + 2 * page.margin);
+    page.width = std::clamp(width * smallestScale + 2 * page.margin, page.width, widest);
     return page;
 }
 
@@ -193,6 +193,12 @@ QString saveDocument(const DocumentReport& report, const QString& path)
     double widest = 0;
     for (const Printable& item : report.objects.items) {
         blocks.push_back(blockOf(item));
+        constexpr int mostColumns = 63; // of a table
+        const auto* grid = std::get_if<GridDocument>(&blocks.back().content);
+        if (grid && grid->colCount() > mostColumns)
+            return QString(
+                       "A document holds tables of up to %1 columns. A workbook has room for all of them.")
+                .arg(mostColumns);
         widest = std::max(widest, blocks.back().width);
     }
     const QString text = "word/document.xml";
