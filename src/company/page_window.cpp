@@ -121,7 +121,8 @@ PrintObjects PageWindow::GetPrintObject(bool) const
             content,
             {},
             {},
-            {corner.x() / width, corner.y() / height, part->width() / width, part->height() / height}};
+            {corner.x() / width, corner.y() / height, part->width() / width, part->height() / height},
+            part->size()};
     };
     for (const TProfGrid* grid : m_grids)
         add(grid, &grid->document());

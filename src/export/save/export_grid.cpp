@@ -38,9 +38,13 @@ bool isButtonRow(const GridDocument& grid, int row)
 
 } // namespace
 
-GridDocument exportGrid(GridDocument grid)
+GridDocument exportGrid(const Printable& item)
 {
+    GridDocument grid = *std::get<const GridDocument*>(item.content);
     const GridDocument::Batch batch(grid);
+    GridLook look = grid.look();
+    look.isPlaced = look.isPlaced && item.place.isEmpty();
+    grid.setLook(look);
     const int lastHeading = grid.fixedRows() - 1;
     for (int row = grid.rowCount() - 1; row >= 0; --row) {
         if (!grid.isRowShown(row) || (row >= lastHeading && isButtonRow(grid, row)))
@@ -53,5 +57,7 @@ GridDocument exportGrid(GridDocument grid)
     QFont font = GridScheme::standardFont();
     font.setPixelSize(14);
     prepareForPaper(grid, font);
+    if (!look.isPlaced)
+        fitRows(grid, 0, grid.rowCount() - 1, GridScheme::standardFont());
     return grid;
 }

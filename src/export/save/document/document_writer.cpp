@@ -35,8 +35,8 @@ double widthOf(const GridDocument& grid)
 
 Block blockOf(const Printable& item)
 {
-    if (const auto* grid = std::get_if<const GridDocument*>(&item.content)) {
-        GridDocument shown = exportGrid(**grid);
+    if (std::holds_alternative<const GridDocument*>(item.content)) {
+        GridDocument shown = exportGrid(item);
         const double width = widthOf(shown);
         return {std::move(shown), width};
     }
@@ -105,16 +105,16 @@ private:
                             : span.top() == row ? WordBody::Joined::Starts
                                                 : WordBody::Joined::GoesOn;
         m_body.beginCell(width, span.width(), joined, background);
-        m_body.beginParagraph(style.align, 0, true);
+        const double size =
+            scale * (style.fontSize > 0 ? style.fontSize : m_scheme.font.pixelSize() * PointsPerPixel);
+        m_body.beginParagraph(style.align, 0, size);
         if (span.top() == row) {
             const QImage picture = grid.picture(col, row);
             const PicturePlace place = grid.picturePlace(col, row);
             const bool isBelow = place == PicturePlace::Below;
             if (!picture.isNull() && !isBelow)
                 addPicture(picture, place, width, scale);
-            const double size =
-                style.fontSize > 0 ? style.fontSize : m_scheme.font.pixelSize() * PointsPerPixel;
-            m_body.addText(grid.text(col, row), {.size = size * scale,
+            m_body.addText(grid.text(col, row), {.size = size,
                                                  .bold = style.bold,
                                                  .italic = style.italic,
                                                  .underline = style.underline,
@@ -148,15 +148,25 @@ WordBody::Page pageFor(double width)
     return page;
 }
 
+constexpr double BetweenBlocks = 10;
+
+// Of more than two blocks the first two stand side by side.
+double widthOf(const std::vector<Block>& blocks)
+{
+    double widest = blocks.size() > 2 ? blocks[0].width + BetweenBlocks + blocks[1].width : 0;
+    for (const Block& block : blocks)
+        widest = std::max(widest, block.width);
+    return widest;
+}
+
 void writeBlocks(WordBody& body, const std::vector<Block>& blocks, const GridScheme& scheme, double room)
 {
-    constexpr double gap = 10;
     Writer writer(body, scheme);
     size_t next = 0;
     if (blocks.size() > 2) {
-        const double both = blocks[0].width + blocks[1].width + gap;
+        const double both = blocks[0].width + BetweenBlocks + blocks[1].width;
         const double scale = std::min(1.0, room / both);
-        const QList<double> widths{blocks[0].width * scale + gap, blocks[1].width * scale};
+        const QList<double> widths{(blocks[0].width + BetweenBlocks) * scale, blocks[1].width * scale};
         body.beginTable(widths, false);
         body.beginRow();
         for (; next < 2; ++next) {
@@ -190,7 +200,6 @@ QByteArray edge(const char* kind, const QString& text)
 QString saveDocument(const DocumentReport& report, const QString& path)
 {
     std::vector<Block> blocks;
-    double widest = 0;
     for (const Printable& item : report.objects.items) {
         blocks.push_back(blockOf(item));
         constexpr int mostColumns = 63; // of a table
@@ -199,7 +208,6 @@ QString saveDocument(const DocumentReport& report, const QString& path)
             return QString(
                        "A document holds tables of up to %1 columns. A workbook has room for all of them.")
                 .arg(mostColumns);
-        widest = std::max(widest, blocks.back().width);
     }
     const QString text = "word/document.xml";
     const QString type = "application/vnd.openxmlformats-officedocument.wordprocessingml.%1+xml";
@@ -207,7 +215,7 @@ QString saveDocument(const DocumentReport& report, const QString& path)
     file.addLink("", "officeDocument", text);
     file.write("word/header.xml", edge("hdr", report.title), type.arg("header"));
     file.write("word/footer.xml", edge("ftr", report.footer), type.arg("footer"));
-    const WordBody::Page page = pageFor(widest);
+    const WordBody::Page page = pageFor(widthOf(blocks));
     WordBody body([&](const QByteArray& picture) {
         const QString name = file.freeName("word/media/picture%1.png");
         file.write(name, picture);

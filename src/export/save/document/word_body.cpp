@@ -17,6 +17,11 @@ QString twips(double points)
     return QString::number(qRound(points * 20));
 }
 
+QString halfPoints(double size)
+{
+    return QString::number(qRound(size * 2));
+}
+
 QString colourText(const QColor& colour)
 {
     return colour.name().sliced(1).toUpper();
@@ -49,17 +54,22 @@ void WordBody::empty(const char* name, Attributes attributes)
     end();
 }
 
-void WordBody::beginParagraph(Qt::Alignment align, double indent, bool tight)
+void WordBody::beginParagraph(Qt::Alignment align, double indent, double sizeInTable)
 {
     begin("w:p");
     begin("w:pPr");
-    empty("w:spacing", {{"w:before", "0"}, {"w:after", tight ? "0" : "120"}});
+    empty("w:spacing", {{"w:before", "0"}, {"w:after", sizeInTable > 0 ? "0" : "120"}});
     if (indent > 0)
         empty("w:ind", {{"w:left", twips(indent)}});
     empty("w:jc", {{"w:val", align & Qt::AlignRight     ? "right"
                              : align & Qt::AlignHCenter ? "center"
                              : align & Qt::AlignJustify ? "both"
                                                         : "left"}});
+    if (sizeInTable > 0) {
+        begin("w:rPr");
+        empty("w:sz", {{"w:val", halfPoints(sizeInTable)}});
+        end();
+    }
     end();
 }
 
@@ -76,7 +86,7 @@ void WordBody::addText(const QString& text, const WordText& look)
         empty("w:strike");
     if (look.colour.isValid())
         empty("w:color", {{"w:val", colourText(look.colour)}});
-    empty("w:sz", {{"w:val", QString::number(qRound(look.size * 2))}});
+    empty("w:sz", {{"w:val", halfPoints(look.size)}});
     if (look.underline)
         empty("w:u", {{"w:val", "single"}});
     end();
@@ -137,7 +147,8 @@ void WordBody::endParagraph()
 
 void WordBody::addEmptyParagraph()
 {
-    beginParagraph(Qt::AlignLeft, 0, true);
+    constexpr double usualSize = 10;
+    beginParagraph(Qt::AlignLeft, 0, usualSize);
     endParagraph();
 }
 

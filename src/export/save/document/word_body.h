@@ -32,7 +32,8 @@ public:
     using PictureStore = std::function<QString(const QByteArray& picture)>;
     explicit WordBody(PictureStore store);
 
-    void beginParagraph(Qt::Alignment align = Qt::AlignLeft, double indent = 0, bool tight = false);
+    // One in a table takes no more room than its text. An empty one is as high as text of the size would be.
+    void beginParagraph(Qt::Alignment align = Qt::AlignLeft, double indent = 0, double sizeInTable = 0);
     void addText(const QString& text, const WordText& look); // line ends break the line
     void addPicture(const QImage& picture, const QSizeF& size);
     void endParagraph();

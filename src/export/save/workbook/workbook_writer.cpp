@@ -44,6 +44,26 @@ QSize sizeOf(const GridDocument& grid, const QRect& cells)
     return size;
 }
 
+bool hasLines(const GridDocument& grid, int col, int row)
+{
+    const bool isHigh = grid.look().isPlaced || grid.rowHeight(row) > grid.defaultRowHeight();
+    return grid.text(col, row).contains('\n') || (isHigh && grid.style(col, row).wrap);
+}
+
+// Whether all texts of a last column could as well go on over the cells beside the grid.
+bool runsOver(const GridDocument& grid, int col)
+{
+    if (col == 0 || col != grid.colCount() - 1)
+        return false;
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        if (grid.span(col, row).width() == 1 &&
+            (grid.isFigure(col, row) || hasLines(grid, col, row) ||
+             grid.style(col, row).align & (Qt::AlignRight | Qt::AlignHCenter)))
+            return false;
+    }
+    return true;
+}
+
 // The same formula where the grid's first cell has become another one of the sheet.
 QString movedTo(const QString& formula, const FormulaNames& names, const QPoint& place)
 {
@@ -97,6 +117,7 @@ public:
         m_names << sheetName(wanted, m_names);
         m_sheet = workbook_add_worksheet(m_book, m_names.last().toUtf8().constData());
         m_widths.clear();
+        m_heights.clear();
         m_used = write(report, place);
         m_hasOneReport = true;
     }
@@ -191,8 +212,8 @@ private:
                 from = used.bottom() + 1;
             }
             QRect cells;
-            if (const auto* grid = std::get_if<const GridDocument*>(&item.content))
-                cells = writeGrid(exportGrid(**grid), item.keepsFormulas, {next, from + RowsAboveReport});
+            if (std::holds_alternative<const GridDocument*>(item.content))
+                cells = writeGrid(exportGrid(item), item.keepsFormulas, {next, from + RowsAboveReport});
             else if (const auto* chart = std::get_if<const ChartDocument*>(&item.content))
                 cells = writeChart(**chart, item.size, {next + 1, from + 1});
             next = std::max(next, cells.right() + 1);
@@ -205,6 +226,8 @@ private:
     {
         const QRect all(0, 0, grid.colCount(), grid.rowCount());
         for (int col = 0; col < grid.colCount(); ++col) {
+            if (m_widths.contains(place.x() + col) && runsOver(grid, col))
+                continue;
             int& width = m_widths[place.x() + col];
             width = std::max(width, grid.colWidth(col) + 1); // with the line between cells
             check(worksheet_set_column_pixels(m_sheet, lxw_col_t(place.x() + col), lxw_col_t(place.x() + col),
@@ -213,12 +236,25 @@ private:
         if (grid.colCount() > 3)
             worksheet_fit_to_pages(m_sheet, 1, 0);
         for (int row = 0; row < grid.rowCount(); ++row) {
-            if (grid.look().isPlaced)
-                check(worksheet_set_row_pixels(m_sheet, place.y() + row, grid.rowHeight(row) + 1, nullptr));
+            writeHeight(grid, row, place.y() + row);
             for (int col = 0; col < grid.colCount(); ++col)
                 writeCell(grid, {col, row}, keepsFormulas, place);
         }
         return all.translated(place);
+    }
+
+    // Not every office program makes room by itself for a second line of text.
+    void writeHeight(const GridDocument& grid, int row, int sheetRow)
+    {
+        int height = grid.rowHeight(row) + 1;
+        if (!grid.look().isPlaced) {
+            if (grid.rowHeight(row) <= grid.defaultRowHeight())
+                return;
+            height = height * UsualRow / GridDocument::DefaultRowHeight; // its letters are higher
+        }
+        int& known = m_heights[sheetRow];
+        known = std::max(known, height);
+        check(worksheet_set_row_pixels(m_sheet, sheetRow, known, nullptr));
     }
 
     void writeCell(const GridDocument& grid, const QPoint& cell, bool keepsFormulas, const QPoint& place)
@@ -239,7 +275,7 @@ private:
                          .italic = style.italic && !style.bold && !style.underline,
                          .border = style.borderWidth > 0 && style.borderColour.isValid(),
                          .top = span.width() > 1 && span.height() > 1,
-                         .wrap = style.wrap || grid.text(cell.x(), cell.y()).contains('\n')};
+                         .wrap = hasLines(grid, cell.x(), cell.y())};
         if (std::holds_alternative<QDate>(content.value))
             look.number = "dd/mm/yyyy";
         if (span.width() * span.height() > 1)
@@ -309,7 +345,7 @@ private:
     QStringList m_names;
     QRect m_used; // of the last sheet
     bool m_hasOneReport = false;
-    QHash<int, int> m_widths; // of its columns
+    QHash<int, int> m_widths, m_heights; // of its columns and rows
     std::vector<std::pair<SheetFormat, lxw_format*>> m_formats;
     QString m_failure;
 };

@@ -29,6 +29,12 @@ public:
     }
 
     const ZipPackage& parts() const { return m_file; }
+    void load(pugi::xml_document& document, const QString& part) const
+    {
+        const QByteArray content = m_file.read(part);
+        document.load_buffer(content.constData(), size_t(content.size()),
+                             pugi::parse_default | pugi::parse_ws_pcdata);
+    }
 
     QStringList sheets() const
     {
@@ -81,13 +87,6 @@ public:
     }
 
 private:
-    void load(pugi::xml_document& document, const QString& part) const
-    {
-        const QByteArray content = m_file.read(part);
-        document.load_buffer(content.constData(), size_t(content.size()),
-                             pugi::parse_default | pugi::parse_ws_pcdata);
-    }
-
     QString textOf(pugi::xml_node cell) const
     {
         const QString value = cell.child("v").text().get();

@@ -56,6 +56,26 @@ TEST(WorkbookWriter, TwoGridsStandSideBySideAndOthersBelow)
     EXPECT_EQ(book.name(ReportName, sheet), "'D''Silva & Marlowe'!$A$1:$L$22");
 }
 
+TEST(WorkbookWriter, TextsHaveRoomAndLeaveIt)
+{
+    const GridDocument figures = grid("1", 2, 3);
+    GridDocument news = grid("2", 2, 3);
+    news.setText(1, 1, QString(100, 'n'));
+    news.setText(0, 2, "one line\nand another");
+    const ReadWorkbook book(bookOf({"", "", {{{&figures}, {&figures}, {&news}}}}));
+    pugi::xml_document part;
+    book.load(part, book.partOf(book.sheets().first()));
+    const pugi::xml_node sheet = part.child("worksheet");
+    const auto column = sheet.child("cols").find_child_by_attribute("min", "2");
+    EXPECT_LT(column.attribute("width").as_double(), 15); // though a text below is long
+    const auto row = [&](const char* number) {
+        return sheet.child("sheetData").find_child_by_attribute("r", number);
+    };
+    ASSERT_EQ(book.cells(book.sheets().first())["A10"], "s one line\nand another");
+    EXPECT_GE(row("10").attribute("ht").as_double(), 25);
+    EXPECT_FALSE(row("9").attribute("ht"));
+}
+
 TEST(WorkbookWriter, LeavesOutWhatIsHiddenOrToClick)
 {
     GridDocument shown = grid("a", 4, 8);
