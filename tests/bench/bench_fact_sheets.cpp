@@ -1,10 +1,7 @@
-#include "core/login/data_folder.h"
 #include "core/session/session.h"
-#include "platform/windows/style.h"
-#include "support/database/test_session.h"
 #include "support/routing_desk.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // Fact sheets of all companies against reading the score board. What counts is the ratio of one run.
 //
@@ -44,15 +41,5 @@ BENCHMARK_CAPTURE(open, listedCompanies, "COMPANY-LISTED", "1-999999")->Unit(ben
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    applyStyle(application);
-    benchmark::Initialize(&argc, argv);
-    if (argc != 2)
-        qFatal("bench_fact_sheets DATAFOLDER");
-    openDatabase(DataFolder(argv[1]));
-    beginSession("ANALYST");
-    benchmark::RunSpecifiedBenchmarks();
-    closeDatabase();
-    return 0;
+    return measureScreens(argc, argv);
 }

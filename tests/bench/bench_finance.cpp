@@ -1,11 +1,9 @@
 #include "core/session/session.h"
 #include "finance/finance_screens.h"
-#include "platform/windows/style.h"
 #include "reports/windows/frm_bs_pl.h"
-#include "support/database/test_database.h"
 #include "support/fake_desk.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // Opening a company's balance sheet, and its results at a glance, against the statements that it runs. What
 // counts is the ratio of one run.
@@ -206,18 +204,11 @@ BENCHMARK(Open)->ArgName("detailed")->Arg(0)->Arg(1)->Unit(benchmark::kMicroseco
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    applyStyle(application);
-    const auto database = sampleDatabaseCopy();
-    g_Connection = &database->connection();
     for (const OtherScreen& other : Others) {
         const std::string name = other.name;
         benchmark::RegisterBenchmark((name + " SQL").c_str(), OtherSql, other)->Unit(benchmark::kMicrosecond);
         benchmark::RegisterBenchmark((name + " Fill").c_str(), OtherFill, other)
             ->Unit(benchmark::kMicrosecond);
     }
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-    return 0;
+    return measureScreens(argc, argv);
 }

@@ -1,11 +1,9 @@
 #include "core/session/session.h"
-#include "platform/windows/style.h"
 #include "reports/list/list_grid.h"
 #include "reports/list/open_list.h"
-#include "support/database/test_database.h"
 #include "support/fake_desk.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // Filling lists, short ones of a company and a long one, against the statements that they run. What counts is
 // the ratio of one run.
@@ -126,12 +124,5 @@ BENCHMARK(LongListGrid)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    applyStyle(application);
-    const auto database = sampleDatabaseCopy();
-    g_Connection = &database->connection();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-    return 0;
+    return measureScreens(argc, argv);
 }

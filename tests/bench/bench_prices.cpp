@@ -3,10 +3,9 @@
 #include "core/prices/risk.h"
 #include "core/session/session.h"
 #include "platform/chart/chart_drawing.h"
-#include "support/database/test_database.h"
 #include "support/fake_desk.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // Ten years of daily prices, from the request to the picture, and the bare statement they come from.
 
@@ -101,10 +100,5 @@ BENCHMARK(drawChartOfPrices)->Arg(1)->Arg(3)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication app(argc, argv);
-    const auto database = sampleDatabaseCopy();
-    g_Connection = &database->connection();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    return measureScreens(argc, argv);
 }

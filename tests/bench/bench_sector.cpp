@@ -1,11 +1,9 @@
 #include "core/session/session.h"
 #include "platform/grid/prof_grid.h"
-#include "platform/windows/style.h"
 #include "reports/windows/grid_window.h"
-#include "support/database/test_database.h"
 #include "support/routing_desk.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // Views of a commodity against the statements that read their figures. What counts is the ratio of one run.
 
@@ -80,12 +78,5 @@ BENCHMARK(YearsWithChart)->Unit(benchmark::kMicrosecond);
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    applyStyle(application);
-    const auto database = sampleDatabaseCopy();
-    g_Connection = &database->connection();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-    return 0;
+    return measureScreens(argc, argv);
 }

@@ -1,10 +1,8 @@
 #include "core/prices/risk.h"
 #include "core/session/session.h"
-#include "platform/windows/style.h"
-#include "support/database/test_database.h"
 #include "support/fake_desk.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // Opening a company's snapshot against the statements that it runs. What counts is the ratio of one run.
 
@@ -70,12 +68,5 @@ BENCHMARK(Snapshot)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    applyStyle(application);
-    const auto database = sampleDatabaseCopy();
-    g_Connection = &database->connection();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-    return 0;
+    return measureScreens(argc, argv);
 }

@@ -1,16 +1,14 @@
 #include "core/prices/prices.h"
 #include "core/session/session.h"
 #include "platform/grid/grid_document.h"
-#include "platform/windows/style.h"
 #include "reports/blocks/holders.h"
 #include "reports/blocks/peers.h"
-#include "support/database/test_database.h"
 #include "support/fake_desk.h"
 #include "templates/engine/template_report.h"
 #include "templates/sections/market/contracts.h"
 #include "templates/sections/template_section.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // Filling reports that templates lay out, against the statements that they run. What counts is the ratio of
 // one run.
@@ -170,12 +168,5 @@ BENCHMARK(Chart)->Unit(benchmark::kMicrosecond);
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    applyStyle(application);
-    const auto database = sampleDatabaseCopy();
-    g_Connection = &database->connection();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-    return 0;
+    return measureScreens(argc, argv);
 }
