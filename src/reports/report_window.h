@@ -9,6 +9,7 @@
 #include <QWidget>
 
 #include <functional>
+#include <optional>
 
 class Desk;
 class LinkLabel;
@@ -85,6 +86,9 @@ public:
 
     // Names of commands of the grid menu that make no sense now.
     virtual QStringList unavailableCommands(const TProfGrid*) const { return {}; }
+
+    // The companies that the user has ticked to compare them; none: there are no boxes to tick.
+    virtual std::optional<QList<Selection>> tickedCompanies() const { return std::nullopt; }
 
     virtual void activated() {}              // came to the front
     virtual bool canClose() { return true; } // ask here about unsaved work; false keeps the window

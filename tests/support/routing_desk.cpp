@@ -28,6 +28,8 @@ ScreenRequest requestFrom(const QString& text)
     request.module = parts.value(0);
     if (request.module == "COMMODITY" || request.module == "SECTOR")
         request.package = "8";
+    if (request.module == "PRODUCT")
+        request.package = "7";
     request.hParent = parts.value(1);
     request.hChild = parts.value(2);
     request.code = parts.value(3);

@@ -20,6 +20,16 @@ qint64 keyOf(int company, int period)
 
 } // namespace
 
+GroupTables statementTables(const QString& statement)
+{
+    return {{.figures = "AG",
+             .layout = "FINANCE_FMT",
+             .subItems = "FINSUBDIV_FMT",
+             .statement = statement,
+             .subItemsShown = "F",
+             .others = {"BS1", "BS2", "PL1", "PL2", "NETBLOCK"}}};
+}
+
 GroupBooks::GroupBooks(TFIBXConnection& database, const CompanyCodes& companies, const QString& displayType,
                        const GroupTables& tables, int count)
     : m_database(database), m_members(companies), m_displayType(displayType), m_tables(tables),

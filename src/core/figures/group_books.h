@@ -16,6 +16,9 @@ struct GroupTables
     int months = 12;
 };
 
+// Balance sheets ("B") or profit and loss accounts ("P").
+GroupTables statementTables(const QString& statement);
+
 // The books of one company for one year, or for one period of results.
 struct GroupEntry
 {

@@ -52,12 +52,7 @@ const ScreenFile screens([](ScreenRegistry& registry) {
 
 GroupScreen statementScreen(const QString& statement)
 {
-    return {.tables = {{.figures = "AG",
-                        .layout = "FINANCE_FMT",
-                        .subItems = "FINSUBDIV_FMT",
-                        .statement = statement,
-                        .subItemsShown = "F",
-                        .others = {"BS1", "BS2", "PL1", "PL2", "NETBLOCK"}}},
+    return {.tables = statementTables(statement),
             .offer = {.views = {C::Actual, C::CommonSize, C::CommonCompanies},
                       .hasLevels = true,
                       .hasAnnual = true,

@@ -9,6 +9,7 @@ class LinkLabel : public QLabel
 
 public:
     explicit LinkLabel(const QString& text = {}, QWidget* parent = nullptr);
+    explicit LinkLabel(QWidget* parent) : LinkLabel(QString(), parent) {} // as forms make it
 
 signals:
     void clicked();

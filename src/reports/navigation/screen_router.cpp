@@ -147,24 +147,28 @@ Route toCompanyScreen(const ScreenRequest& request, Desk& desk)
     return {routine, bulletin};
 }
 
-// Screens of the companies chosen for comparison.
-struct ComparisonScreen
+// Lists of the transfer pricer, and comparisons of the companies chosen there.
+struct TransferScreen
 {
     const char* node;
     const char* routine;
     const char* parent = "";
     const char* name = "";
+    const char* shownParent = "CommonSize";
 };
 
-const ComparisonScreen& comparisonScreen(const ScreenRequest& request)
+const TransferScreen& transferScreen(const ScreenRequest& request)
 {
-    static const ComparisonScreen screens[] = {
+    static const TransferScreen screens[] = {
+        {"PRODUCT LIST", "product_list", "TransferPricer", "Product List", "TransferPricer"},
+        {"GENERIC DRUGS", "GenericDrug_list", "TransferPricer", "Generic Drug List", "TransferPricer"},
+        {"BPO", "BPO", "TransferPricer", "BPO", "TransferPricer"},
         {"COST", "Costs", "CommonSize", "Costs"},
         {"SALES", "Sales", "CommonSize", "Sales"},
         {"PROFIT", "Profit", "Profit", "Profit"},
         {"INCOMESTATEMENT", "ShowTPBenchmark", "CommonSize", "Income Statement"}};
-    static const ComparisonScreen statement = {"", "ShowTPBalanceSheet"};
-    for (const ComparisonScreen& screen : screens) {
+    static const TransferScreen statement = {"", "ShowTPBalanceSheet"};
+    for (const TransferScreen& screen : screens) {
         if (request.hChild.toUpper() == screen.node)
             return screen;
     }
@@ -173,11 +177,11 @@ const ComparisonScreen& comparisonScreen(const ScreenRequest& request)
 
 Route toTransferPricing(ScreenRequest request)
 {
-    const ComparisonScreen& screen = comparisonScreen(request);
+    const TransferScreen& screen = transferScreen(request);
     if (*screen.name) {
         request.hParent = screen.parent;
         request.hChild = request.dChild = screen.name;
-        request.dParent = "CommonSize";
+        request.dParent = screen.shownParent;
     } else {
         request.module = "PRODUCT";
         request.hParent = request.dParent = "FINANCE";
@@ -232,7 +236,7 @@ ScreenResult ShowScreen(const ScreenRequest& asked, Desk& desk)
 bool hasScreen(const ScreenRequest& request, const ScreenRegistry& screens)
 {
     if (request.package == "7")
-        return screens.contains(comparisonScreen(request).routine);
+        return screens.contains(transferScreen(request).routine);
     if (request.package == "8")
         return screens.contains(sectorRoutine(request), request);
     const QString routine = companyRoutine(request);
