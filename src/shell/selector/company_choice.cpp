@@ -20,6 +20,7 @@
 #include "shell/ticker.h"
 #include "shell/trees/company_tree.h"
 #include "shell/trees/sector_tree.h"
+#include "shell/trees/transfer_tree.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/trees/tree_search.h"
 
@@ -77,6 +78,7 @@ void setUpCompanyChoice(TMainForm& form)
     new SelectorButtons(commands, selector, *trees.TreeView1, &form);
     auto* sectors = new SectorTree(form, selector, *trees.Sector_TreeView, &form);
     auto* packages = new Packages(form, commands, selector, trees, *sectors, &form);
+    new TransferTree(form, selector, *trees.transfertree, &form);
     auto* chosen = new ChosenCompany(form, selector, trees, &form);
     QObject::connect(chosen, &ChosenCompany::packageTabWanted, packages, &Packages::ShowTabSheet);
     connectGuarded(&selector, &CompanySelector::chosen, &form, [&form, &trees] {

@@ -157,8 +157,10 @@ void CompanySelector::offerModule(int index)
     else if (!m_company.code.isEmpty() && (module() == "INDUSTRY" || module() == "HOUSE"))
         m_selection = groupOfCompany(module(), m_company.code);
     emit selected(m_selection);
-    if (!hasEntries(module()))
+    if (!hasEntries(module())) {
+        emit listWanted(module());
         return;
+    }
     ComboBox1->setFocus();
     // Not before the key that chose the kind has done its work, or it would choose here too.
     QTimer::singleShot(0, ComboBox1, [this] { ComboBox1->showPopup(); });

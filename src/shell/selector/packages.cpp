@@ -50,10 +50,14 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
       m_sectors(sectors)
 {
     for (const Package& package : packages)
-        commands.on(package.button, this, [this, id = QString(package.id)] { show(id); });
+        commands.on(package.button, this, [this, id = QString(package.id)] {
+            const bool isNew = g_PackageId != id;
+            show(id);
+            if (isNew && id == "7")
+                m_selector.chooseModule(current().module); // which opens its list
+        });
     connectGuarded(&selector, &CompanySelector::packageWanted, this, &Packages::show);
-    for (NavTree* tree : {trees.transfertree, trees.tvPalvo})
-        connectGuarded(tree, &NavTree::chosen, this, &Packages::openNode);
+    connectGuarded(trees.tvPalvo, &NavTree::chosen, this, &Packages::openNode);
 
     // Only companies have a button when the database holds nothing else.
     for (const char* id : {"4", "7", "8"}) {
