@@ -23,7 +23,7 @@ constexpr struct
 
 const char* const Delivery = "DisplayCustomScreendelivery";
 
-// Which routine serves a node below "Customised Screens"; empty: none.
+// Which routine serves a node below "Customised Screens".
 QString customScreenRoutine(const ScreenRequest& request)
 {
     if (request.dChild.toUpper() == "CONSOLIDATED SNAPSHOT")
@@ -31,7 +31,7 @@ QString customScreenRoutine(const ScreenRequest& request)
     if (request.dChild == "DELIVERY DETAILS")
         return Delivery;
     if (!request.hChild.contains('~'))
-        return {};
+        return request.module == "COMPANY" ? "ShowCustomLayout" : "RunCustomScreen";
     const QString format = request.hChild.section('~', 0, 0).trimmed();
     for (const auto& own : OwnRoutines) {
         if (format == QLatin1String(own.format))
@@ -42,8 +42,7 @@ QString customScreenRoutine(const ScreenRequest& request)
 
 ScreenResult ShowCustomScreen(const ScreenRequest& request, Desk& desk)
 {
-    const QString routine = customScreenRoutine(request);
-    return routine.isEmpty() ? ScreenResult::nothing() : desk.run(routine, request);
+    return desk.run(customScreenRoutine(request), request);
 }
 
 QString displayType(int company)

@@ -239,6 +239,7 @@ void Companies::addSpecial(const Span& span)
         company.symbol = "MARENLUND";
         company.yearEnd = 12;
         company.shortYear = (year - 4) * 100 + 12;
+        company.cashFlowIsLate = true;
     }
     {
         Company& company = add(89, "Purvadisha Pumps Ltd", "00000142", "Coimbatore", 340);

@@ -70,6 +70,7 @@ struct Company
     Period longYear = 0;           // this year had fifteen months
     Period shortYear = 0;          // this one nine: since then the books close in December
     Period lastYear = 0;           // of which it has published accounts; 0: still does
+    bool cashFlowIsLate = false;   // that of the latest year isn't published yet
     bool leavesBlanks = false;     // rare items that it doesn't have are empty in its accounts, not 0
 
     bool listedCompany() const { return onBse || onNse; }

@@ -297,7 +297,8 @@ void StatementRows::writeYears(const Company& company, const Books& books,
             row(c + name, company, year, f);
         row(group ? "CONSFINVIEW" : "FINVIEW", company, year, overview);
         row(group ? "CONKEYFINRATIOS" : "KEYFINRATIOS", company, year, keyRatios(f, overview));
-        row(group ? "CONS_CASHFLOW" : "CASHFLOW", company, year, f);
+        if (!company.cashFlowIsLate || i != published.back())
+            row(group ? "CONS_CASHFLOW" : "CASHFLOW", company, year, f);
         if (group)
             continue;
 
@@ -500,7 +501,7 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
         .set("YRC_AG", summary.years.front())
         .set("YRC_FINANCE", summary.years.front())
         .set("YRC_FINVIEW", summary.years.front())
-        .set("YRC_CASHFLOW", summary.years.front());
+        .set("YRC_CASHFLOW", summary.years.at(company.cashFlowIsLate ? 1 : 0));
     if (!company.industry->products.empty())
         tables["YRCLATEST"].set("YRC_FINPROD", summary.years.front());
     if (!company.industry->materials.empty())

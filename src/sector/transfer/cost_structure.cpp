@@ -35,7 +35,9 @@ CostStructure::CostStructure(const CompanyCodes& companies, Year year)
         for (const char* details : {"PL1", "PL2"})
             select.join(details, details,
                         QString("%1.CO_CODE = AG.CO_CODE AND %1.YRC = AG.YRC").arg(details));
-        select.where("D.CO_CODE IN (" + companies.sql + ")", companies.values);
+        // One by one: for a SELECT the server would go through all companies.
+        const QStringList marks(companies.values.positional().size(), "?");
+        select.where("D.CO_CODE IN (" + marks.join(", ") + ")", companies.values);
         return select;
     };
     m_figures.emplace(*g_Connection, frame, QStringList{"CO_CODE"}, expressions);

@@ -1,0 +1,113 @@
+#include "support/screen_test.h"
+
+namespace {
+
+class CustomScreens : public ScreenTest
+{
+protected:
+    GridWindow* openScreen(const Selection& about, const QString& module, const QString& id,
+                           const QVariantMap& options = {})
+    {
+        ScreenRequest request;
+        request.module = module;
+        request.hParent = request.dParent = "CUSTOMISED SCREENS";
+        request.hChild = request.dChild = id;
+        request.entry = about;
+        request.code = about.code;
+        request.coName = about.name;
+        request.options = options;
+        return open(request);
+    }
+    // The figure of a row in the column with this heading.
+    static QString cell(GridWindow* window, const QString& caption, const QString& heading, int headings = 0)
+    {
+        const GridDocument& grid = window->document();
+        const int row = grid.findRow(caption, 0);
+        for (int column = 1; column < grid.colCount(); ++column) {
+            if (grid.text(column, headings) == heading)
+                return grid.text(column, row);
+        }
+        return "no column";
+    }
+};
+
+TEST_F(CustomScreens, FiguresStandBelowTheirOwnPeriod)
+{
+    // The cash flow of the latest year isn't there yet.
+    GridWindow* window = openScreen({"COMPANY", "83", "Marenlund Dairy"}, "COMPANY", "WORKING CAPITAL");
+    ASSERT_TRUE(window);
+    const double cash =
+        database().selectValue("SELECT ANCFFOA FROM CASHFLOW WHERE CO_CODE = 83 AND YRC = 202412").toDouble();
+    EXPECT_EQ(cell(window, "Cash from Operations", "202512"), "NA");
+    EXPECT_EQ(cell(window, "Cash from Operations", "202412"), QString::number(cash, 'f', 2));
+}
+
+TEST_F(CustomScreens, GroupsAddUpEachTableByItself)
+{
+    GridWindow* window =
+        openScreen({"INDUSTRY", "6-00000153", "Food"}, "INDUSTRY", "YEARS AT A GLANCE INDUSTRY");
+    ASSERT_TRUE(window);
+    const TRecordSet sums = database().select("SELECT COUNT(*), CAST(SUM(STO) AS NUMERIC(18, 2)) FROM AG "
+                                              "JOIN MASTER M ON M.CO_CODE = AG.CO_CODE WHERE "
+                                              "M.OIND_CODE = '00000153' AND AG.\"YEAR\" = 2025");
+    EXPECT_EQ(cell(window, "Companies", "2025"), sums.FieldAsString(0));
+    EXPECT_EQ(cell(window, "Sales", "2025").toDouble(), sums.FieldAsFloat(1));
+    // A company that is twice in a peer set counts once.
+    GridWindow* peers =
+        openScreen({"PEERSET", "Dealer's Choice", "Dealer's Choice"}, "PEERSET", "YEARS AT A GLANCE PEERSET");
+    ASSERT_TRUE(peers);
+    EXPECT_EQ(cell(peers, "Companies", "2026"), "2");
+}
+
+TEST_F(CustomScreens, StoredQueriesShowCompaniesByYear)
+{
+    const Selection index{"INDICES", "BSE_SENSEX", "BSE_SENSEX"};
+    GridWindow* window = openScreen(index, "COMMON", "SALES AND PROFIT");
+    ASSERT_TRUE(window);
+    choose(window, "CustomFrom", "2024");
+    go(window);
+    const QString company =
+        "Oberhaus Rasayan Foods Ltd"; // without consolidated accounts; its year ends in December
+    const auto sales = [&](const char* accounts, int code, int year) {
+        return database()
+            .selectValue(QString("SELECT CAST(STO AS NUMERIC(18, 2)) FROM %1 WHERE CO_CODE = ? AND YRC = ?")
+                             .arg(accounts),
+                         {code, year})
+            .toDouble();
+    };
+    const auto shown = [&](const QString& name) {
+        return window->document().text(4, window->document().findRow(name, 0)).toDouble();
+    };
+    EXPECT_EQ(window->document().colCount(), 1 + 4 * 3);
+    EXPECT_EQ(window->document().text(4, 0) + window->document().text(4, 1), "Sales2024");
+    EXPECT_EQ(shown(company), sales("AG", 23, 202312));
+    EXPECT_EQ(shown("Indravanta Electricals Ltd"), sales("AG", 6, 202403));
+
+    choose(window, "AGCmb", "Consolidated");
+    go(window);
+    EXPECT_EQ(window->document().text(4, window->document().findRow(company, 0)), "");
+    EXPECT_EQ(shown("Indravanta Electricals Ltd"), sales("CAG", 6, 202403));
+    choose(window, "CustomTo", "2022");
+    go(window);
+    EXPECT_EQ(messages.texts(), QStringList("From Date should be less than To Date"));
+    EXPECT_EQ(shown("Indravanta Electricals Ltd"), sales("CAG", 6, 202403));
+}
+
+TEST_F(CustomScreens, StoredQueriesTakeAnyUserAndAnyPeriod)
+{
+    database().execute(
+        "INSERT INTO CUSTQRYTABLE (SCREENERID, DISPLAYNAME, QUERYTEXT, SELECTPARAM, SELECTFIELD, "
+        "SELECTTABLE) VALUES ('OWN', 'Quarter,Sales', ?, 1, 'YRC', 'QUARTERLY')",
+        {"SELECT CO_CODE, YRC, STOHYL FROM QUARTERLY WHERE CO_CODE IN (+Code+) AND CO_CODE IN "
+         "(SELECT CO_CODE FROM TMP+User+) AND YRC IN (+YrcLst+) AND '+User+' <> '' ORDER BY 1, 2 DESC"});
+    const QString user = std::exchange(g_UserId, "O'NEILL");
+    GridWindow* window =
+        openScreen({"INDUSTRY", "6-00000142", "Engineering"}, "COMMON", "OWN", {{"from", "202606"}});
+    g_UserId = user;
+    ASSERT_TRUE(window);
+    // The third company of the industry has published nothing for years.
+    EXPECT_EQ(window->document().rowCount(), 2 + 2);
+    EXPECT_EQ(window->document().text(1, 2) + " " + window->document().text(2, 2), "202606 202609");
+}
+
+} // namespace
