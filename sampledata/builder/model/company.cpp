@@ -211,6 +211,7 @@ void Companies::addSpecial(const Span& span)
         company.symbol = "UDAYAKETU";
         company.consolidated = true;
         company.longYear = (year - 4) * 100 + 3;
+        company.cashFlowIsLate = true;
     }
     {
         Company& company = add(65, "Dhanasetu Finance Ltd", "00000233", "Chennai", 3900);
@@ -239,7 +240,6 @@ void Companies::addSpecial(const Span& span)
         company.symbol = "MARENLUND";
         company.yearEnd = 12;
         company.shortYear = (year - 4) * 100 + 12;
-        company.cashFlowIsLate = true;
     }
     {
         Company& company = add(89, "Purvadisha Pumps Ltd", "00000142", "Coimbatore", 340);

@@ -53,6 +53,15 @@ TEST_F(Comparison, EachFigureStandsBelowItsOwnCompanyAndYear)
     EXPECT_EQ(compare("PROFIT AND LOSS", companies)->document().text(2, 1), "202512 (12)");
 }
 
+TEST_F(Comparison, WithoutAccountsThereIsNothingToCompare)
+{
+    const QStringList indices = {"20558", "20559"};
+    EXPECT_EQ(compare("COST", indices)->document().colCount(), 1); // the rows alone
+    for (const char* node : {"SALES", "BALANCE SHEET"})
+        EXPECT_EQ(compare(node, indices), nullptr) << node;
+    EXPECT_EQ(messages.texts(), QStringList({"No data Found", "No data Found"}));
+}
+
 TEST_F(Comparison, AFigureThatTheServerRefusesCostsNoOther)
 {
     database().execute("INSERT INTO FINSTAT (SRNO, DESCRIPTION, DETAILS) VALUES (90, 'Per employee', 'AG.STO "

@@ -34,24 +34,25 @@ protected:
 TEST_F(CustomScreens, FiguresStandBelowTheirOwnPeriod)
 {
     // The cash flow of the latest year isn't there yet.
-    GridWindow* window = openScreen({"COMPANY", "83", "Marenlund Dairy"}, "COMPANY", "WORKING CAPITAL");
+    GridWindow* window = openScreen({"COMPANY", "59", "Udayaketu Pharma"}, "COMPANY", "WORKING CAPITAL");
     ASSERT_TRUE(window);
     const double cash =
-        database().selectValue("SELECT ANCFFOA FROM CASHFLOW WHERE CO_CODE = 83 AND YRC = 202412").toDouble();
-    EXPECT_EQ(cell(window, "Cash from Operations", "202512"), "NA");
-    EXPECT_EQ(cell(window, "Cash from Operations", "202412"), QString::number(cash, 'f', 2));
+        database().selectValue("SELECT ANCFFOA FROM CASHFLOW WHERE CO_CODE = 59 AND YRC = 202503").toDouble();
+    EXPECT_EQ(cell(window, "Cash from Operations", "202603"), "NA");
+    EXPECT_EQ(cell(window, "Cash from Operations", "202503"), QString::number(cash, 'f', 2));
 }
 
 TEST_F(CustomScreens, GroupsAddUpEachTableByItself)
 {
+    // A company without cash flow for the year still counts in its sales.
     GridWindow* window =
-        openScreen({"INDUSTRY", "6-00000153", "Food"}, "INDUSTRY", "YEARS AT A GLANCE INDUSTRY");
+        openScreen({"INDUSTRY", "6-00000171", "Pharmaceuticals"}, "INDUSTRY", "YEARS AT A GLANCE INDUSTRY");
     ASSERT_TRUE(window);
     const TRecordSet sums = database().select("SELECT COUNT(*), CAST(SUM(STO) AS NUMERIC(18, 2)) FROM AG "
                                               "JOIN MASTER M ON M.CO_CODE = AG.CO_CODE WHERE "
-                                              "M.OIND_CODE = '00000153' AND AG.\"YEAR\" = 2025");
-    EXPECT_EQ(cell(window, "Companies", "2025"), sums.FieldAsString(0));
-    EXPECT_EQ(cell(window, "Sales", "2025").toDouble(), sums.FieldAsFloat(1));
+                                              "M.OIND_CODE = '00000171' AND AG.\"YEAR\" = 2026");
+    EXPECT_EQ(cell(window, "Companies", "2026"), sums.FieldAsString(0));
+    EXPECT_EQ(cell(window, "Sales", "2026").toDouble(), sums.FieldAsFloat(1));
     // A company that is twice in a peer set counts once.
     GridWindow* peers =
         openScreen({"PEERSET", "Dealer's Choice", "Dealer's Choice"}, "PEERSET", "YEARS AT A GLANCE PEERSET");
