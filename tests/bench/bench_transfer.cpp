@@ -1,6 +1,6 @@
 #include "core/session/session.h"
 #include "platform/windows/style.h"
-#include "sector/transfer/steps.h"
+#include "sector/transfer/screen_links.h"
 #include "support/database/test_database.h"
 #include "support/routing_desk.h"
 
@@ -31,7 +31,7 @@ void DetailsSql(benchmark::State& state)
 void Details(benchmark::State& state)
 {
     RoutingDesk desk;
-    Step step = companiesOf(Product);
+    ScreenLink step = companiesOf(Product);
     step.request.rebuild = true;
     desk.present(desk.run(step.routine, step.request));
     for (auto _ : state)

@@ -1,6 +1,6 @@
 #include "core/database/record_set.h"
 #include "reports/list/list_grid.h"
-#include "sector/transfer/step_lists.h"
+#include "sector/transfer/linked_grid.h"
 
 namespace {
 
@@ -9,7 +9,7 @@ struct Entrance
 {
     ListScreen list;
     int column; // that leads on
-    Step (*next)(const FieldReader& record, const SearchTaken& search);
+    ScreenLink (*next)(const FieldReader& record, const SearchTaken& search);
 };
 
 const Entrance AllActivities{
@@ -33,7 +33,7 @@ const Entrance ActivitiesFound{
                             search);
     }};
 
-Step belowTraded(const FieldReader& record, const SearchTaken& search)
+ScreenLink belowTraded(const FieldReader& record, const SearchTaken& search)
 {
     const QString code = record.FieldByNameAsString("CODE"), section = record.FieldByNameAsString("SECT");
     return code == section ? chaptersOf(section, search) : tradedProducts(code, search);
@@ -67,13 +67,13 @@ ScreenResult showClassification(const ScreenRequest& request, Desk& desk)
                [&](const FieldReader& record) { return entrance.next(record, search); });
     forEachRecord(grid, records,
                   [&](int row) { grid.setHint(0, row, records.FieldByNameAsString("DESC").trimmed()); });
-    TFrmTP* window = openSteps(request, desk, std::move(grid));
+    TFrmTP* window = openLinked(request, desk, std::move(grid));
     window->setCaption(window->caption() + "  >>  " + kind);
     return ScreenResult::window(window);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
-    addSteps(registry, "Displaygrid", showClassification);
+    addLinkedScreen(registry, "Displaygrid", showClassification);
 });
 
 } // namespace

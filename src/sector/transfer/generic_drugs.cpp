@@ -1,5 +1,5 @@
 #include "reports/list/list_grid.h"
-#include "sector/transfer/step_lists.h"
+#include "sector/transfer/linked_grid.h"
 
 #include "core/database/record_set.h"
 
@@ -23,7 +23,7 @@ ScreenResult showDrugs(const ScreenRequest& request, Desk& desk)
     linkColumn(grid, 0, drugs, [](const FieldReader& drug) {
         return makersOf(drug.FieldByNameAsString("G_CODE"), drug.FieldByNameAsString("GENERIC_1").trimmed());
     });
-    TFrmTP* window = openSteps(request, desk, std::move(grid));
+    TFrmTP* window = openLinked(request, desk, std::move(grid));
     window->AlphaButtons();
     window->showSearch(false);
     return ScreenResult::window(window);
@@ -48,14 +48,14 @@ ScreenResult showMakers(const ScreenRequest& request, Desk& desk)
                                       maker.FieldByNameAsString("LNAME"));
         });
     }
-    TFrmTP* window = openSteps(request, desk, std::move(grid));
+    TFrmTP* window = openLinked(request, desk, std::move(grid));
     window->showSearch(false);
     return ScreenResult::window(window);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
-    addSteps(registry, "GenericDrug_list", showDrugs);
-    addSteps(registry, "DrugCompanies", showMakers);
+    addLinkedScreen(registry, "GenericDrug_list", showDrugs);
+    addLinkedScreen(registry, "DrugCompanies", showMakers);
 });
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "reports/list/list_grid.h"
-#include "sector/transfer/step_lists.h"
+#include "sector/transfer/linked_grid.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ QString nameOf(const QString& code)
 
 ScreenResult show(const ScreenRequest& request, Desk& desk, GridDocument grid)
 {
-    TFrmTP* window = openSteps(request, desk, std::move(grid));
+    TFrmTP* window = openLinked(request, desk, std::move(grid));
     window->setClassification(Title);
     return ScreenResult::window(window);
 }
@@ -79,8 +79,8 @@ ScreenResult showProducts(const ScreenRequest& request, Desk& desk)
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
-    addSteps(registry, "HS_Step2", showChapters);
-    addSteps(registry, "HS_Step3", showProducts);
+    addLinkedScreen(registry, "HS_Step2", showChapters);
+    addLinkedScreen(registry, "HS_Step3", showProducts);
 });
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "reports/list/list_grid.h"
-#include "sector/transfer/step_lists.h"
+#include "sector/transfer/linked_grid.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ QString nameOf(const QString& category, const QString& code)
 
 ScreenResult show(const ScreenRequest& request, Desk& desk, GridDocument grid)
 {
-    TFrmTP* window = openSteps(request, desk, std::move(grid));
+    TFrmTP* window = openLinked(request, desk, std::move(grid));
     window->setClassification(Title);
     return ScreenResult::window(window);
 }
@@ -65,7 +65,7 @@ ScreenResult showActivities(const ScreenRequest& request, Desk& desk)
         return companiesInActivity(category, activity.FieldByNameAsString("NICCODE"), search);
     });
     // Who was led here by a word has not come by the divisions.
-    const Step back = isWordSearch(search) ? Step() : divisionsOf(category, search);
+    const ScreenLink back = isWordSearch(search) ? ScreenLink() : divisionsOf(category, search);
     addLevels(grid, {"Category", "Description"},
               {{category, nameOf(category, category), backTo(search, "NIC")},
                {division, nameOf(category, division), back}});
@@ -106,9 +106,9 @@ ScreenResult showCompanies(const ScreenRequest& request, Desk& desk)
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
-    addSteps(registry, "NIC_Step2", showDivisions);
-    addSteps(registry, "NIC_Step3", showActivities);
-    addSteps(registry, "NIC_Step4", showCompanies);
+    addLinkedScreen(registry, "NIC_Step2", showDivisions);
+    addLinkedScreen(registry, "NIC_Step3", showActivities);
+    addLinkedScreen(registry, "NIC_Step4", showCompanies);
 });
 
 } // namespace

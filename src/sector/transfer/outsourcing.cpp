@@ -1,6 +1,6 @@
 #include "core/database/record_set.h"
 #include "reports/list/list_grid.h"
-#include "sector/transfer/step_lists.h"
+#include "sector/transfer/linked_grid.h"
 
 namespace {
 
@@ -8,7 +8,7 @@ namespace {
 struct Outsourcing
 {
     ListScreen list; // its last field leads on
-    Step (*next)(const QString& code, const QString& name);
+    ScreenLink (*next)(const QString& code, const QString& name);
 };
 
 ListScreen numbered(const QString& sql, const QString& heading, const QString& column)
@@ -40,16 +40,16 @@ ScreenRegistry::Opener opener(const Outsourcing& part)
             return part.next(record.FieldByNameAsString("CODE"),
                              record.FieldByNameAsString("NAME").trimmed());
         });
-        TFrmTP* window = openSteps(request, desk, std::move(grid));
+        TFrmTP* window = openLinked(request, desk, std::move(grid));
         window->showSearch(false);
         return ScreenResult::window(window);
     };
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
-    addSteps(registry, "BPO", opener(Activities));
-    addSteps(registry, "ServiceProviders", opener(Companies));
-    addSteps(registry, "CompanyActivity", opener(OfCompany));
+    addLinkedScreen(registry, "BPO", opener(Activities));
+    addLinkedScreen(registry, "ServiceProviders", opener(Companies));
+    addLinkedScreen(registry, "CompanyActivity", opener(OfCompany));
 });
 
 } // namespace

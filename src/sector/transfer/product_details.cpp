@@ -3,7 +3,7 @@
 #include "core/session/session.h"
 #include "platform/grid/grid_document.h"
 #include "reports/list/list_grid.h"
-#include "sector/transfer/step_lists.h"
+#include "sector/transfer/linked_grid.h"
 
 namespace {
 
@@ -133,9 +133,11 @@ ScreenResult showCompanies(const ScreenRequest& request, Desk& desk)
               2);
     ScreenRequest shown = request;
     shown.coName = text("PRODUCT");
-    return ScreenResult::window(openSteps(shown, desk, std::move(grid)));
+    return ScreenResult::window(openLinked(shown, desk, std::move(grid)));
 }
 
-const ScreenFile screens([](ScreenRegistry& registry) { addSteps(registry, "proddetails", showCompanies); });
+const ScreenFile screens([](ScreenRegistry& registry) {
+    addLinkedScreen(registry, "proddetails", showCompanies);
+});
 
 } // namespace

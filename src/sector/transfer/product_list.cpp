@@ -1,6 +1,6 @@
 #include "core/database/connection.h"
 #include "reports/list/list_grid.h"
-#include "sector/transfer/step_lists.h"
+#include "sector/transfer/linked_grid.h"
 
 namespace {
 
@@ -34,12 +34,12 @@ void addBoxes(GridDocument& grid)
     }
 }
 
-Step asTicked(const GridDocument& grid, int column, const Step& step)
+ScreenLink asTicked(const GridDocument& grid, int column, const ScreenLink& link)
 {
     if (column != Name)
-        return step;
+        return link;
     const bool sellers = grid.isTicked(Sellers, Boxes), buyers = grid.isTicked(Buyers, Boxes);
-    const QString product = step.request.options.value("product").toString();
+    const QString product = link.request.options.value("product").toString();
     if (!sellers && !buyers)
         return {};
     return companiesOf(product, sellers && buyers ? ProductSide::Both
@@ -65,11 +65,13 @@ ScreenResult showProducts(const ScreenRequest& request, Desk& desk)
     }
     addBoxes(grid);
     TPSeriesLetter = letter;
-    TFrmTP* window = openSteps(request, desk, std::move(grid), asTicked);
+    TFrmTP* window = openLinked(request, desk, std::move(grid), asTicked);
     window->AlphaButtons();
     return ScreenResult::window(window);
 }
 
-const ScreenFile screens([](ScreenRegistry& registry) { addSteps(registry, "product_list", showProducts); });
+const ScreenFile screens([](ScreenRegistry& registry) {
+    addLinkedScreen(registry, "product_list", showProducts);
+});
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "core/colours/colour_scheme.h"
 #include "core/database/connection.h"
 #include "core/session/session.h"
-#include "sector/transfer/step_lists.h"
+#include "sector/transfer/linked_grid.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ const char* const Needed =
 
 // A part of the result: a title, headings and the records, whose last column leads on.
 void addPart(GridDocument& grid, const QString& title, const QStringList& headings, TRecordSet records,
-             const std::function<Step(const FieldReader&)>& next)
+             const std::function<ScreenLink(const FieldReader&)>& next)
 {
     if (records.RecordCount() == 0)
         return;
@@ -70,9 +70,11 @@ ScreenResult showFound(const ScreenRequest& request, Desk& desk)
                 [&](const FieldReader& product) {
                     return companiesOf(product.FieldAsString(1), ProductSide::Both, search);
                 });
-    return ScreenResult::window(openSteps(request, desk, std::move(grid)));
+    return ScreenResult::window(openLinked(request, desk, std::move(grid)));
 }
 
-const ScreenFile screens([](ScreenRegistry& registry) { addSteps(registry, "Displayalphagrid", showFound); });
+const ScreenFile screens([](ScreenRegistry& registry) {
+    addLinkedScreen(registry, "Displayalphagrid", showFound);
+});
 
 } // namespace

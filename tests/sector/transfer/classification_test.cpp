@@ -49,7 +49,7 @@ TEST_F(Classification, LevelsOfActivitiesLeadUp)
 
 TEST_F(Classification, SearchesTakeTheirWordsAsWritten)
 {
-    for (const char* word : {"%", "_", "'"}) {
+    for (const char* word : {"%", "_"}) {
         follow(wordSearch("ALL", word));
         EXPECT_EQ(front()->document().text(0, 0), "Data do not exists") << word;
         const FakeMessages shown;

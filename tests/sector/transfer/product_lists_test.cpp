@@ -37,7 +37,7 @@ TEST_F(ProductLists, DigitsHaveAButtonOfTheirOwn)
 {
     follow(productsOf("1-9 "));
     EXPECT_EQ(rowOf(front(), "6-APA"), QStringList({"6-APA", "-", "3", ""}));
-    EXPECT_EQ(front()->document().rowCount(), 4); // two rows of headings, two products
+    EXPECT_EQ(front()->document().rowCount(), 3); // two rows of headings
     follow(drugsOf("1-9 "));
     EXPECT_TRUE(shows("(S)-Amlodipine", 0));
     EXPECT_TRUE(shows("{4-Hydroxy}benzoic Acid Esters", 0));

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "sector/transfer/frm_tp.h"
-#include "sector/transfer/steps.h"
+#include "sector/transfer/screen_links.h"
+#include "sector/transfer/window/frm_tp.h"
 #include "support/screen_test.h"
 
 #include <QLineEdit>
@@ -13,7 +13,7 @@
 class TransferScreens : public ScreenTest
 {
 protected:
-    GridWindow* follow(const Step& step)
+    GridWindow* follow(const ScreenLink& step)
     {
         desk.present(desk.run(step.routine, step.request));
         return front();

@@ -8,7 +8,7 @@ class LinkLabel;
 class ListCombo;
 class QLineEdit;
 class QPushButton;
-struct Step;
+struct ScreenLink;
 
 namespace Ui {
 class ProductSearch;
@@ -24,7 +24,7 @@ public:
     ~ProductSearch() override;
 
 signals:
-    void wanted(const Step& search);
+    void wanted(const ScreenLink& search);
 
 private:
     struct Classification
@@ -35,7 +35,7 @@ private:
         QPushButton* go;
         LinkLabel* tree;
     };
-    void setUp(const Classification& part, const char* sections, Step (*below)(const QString& section));
+    void setUp(const Classification& part, const char* sections, ScreenLink (*below)(const QString& section));
     void searchWord();
     void reset();
     void enableClassifications(bool enabled);

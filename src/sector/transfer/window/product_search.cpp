@@ -1,11 +1,11 @@
-#include "sector/transfer/product_search.h"
+#include "sector/transfer/window/product_search.h"
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
 #include "reports/list/chained_choices.h"
-#include "sector/transfer/steps.h"
+#include "sector/transfer/screen_links.h"
 #include "ui_product_search.h"
 
 namespace {
@@ -32,7 +32,7 @@ ProductSearch::ProductSearch(QWidget* parent) : QWidget(parent), ui(std::make_un
 ProductSearch::~ProductSearch() = default;
 
 void ProductSearch::setUp(const Classification& part, const char* sections,
-                          Step (*below)(const QString& section))
+                          ScreenLink (*below)(const QString& section))
 {
     const ChoiceEntries entries = ChoiceEntries::from(g_Connection->select(sections), {"All Sections"});
     part.sections->setEntries(entries.texts, entries.codes);

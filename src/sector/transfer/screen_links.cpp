@@ -1,4 +1,4 @@
-#include "sector/transfer/steps.h"
+#include "sector/transfer/screen_links.h"
 
 namespace {
 
@@ -32,25 +32,25 @@ QString series(const QString& letter)
 
 } // namespace
 
-Step productsOf(const QString& letter)
+ScreenLink productsOf(const QString& letter)
 {
     return {"product_list",
             screen(Parent, "Product List", {}, series(letter), "Products", {{"letter", letter}})};
 }
 
-Step companiesOf(const QString& product, ProductSide side, const SearchTaken& search)
+ScreenLink companiesOf(const QString& product, ProductSide side, const SearchTaken& search)
 {
     return {"proddetails", screen(OtherParent, "Product Details", {}, product, "Product Details",
                                   {{"product", product}, {"side", int(side)}, {"search", search}})};
 }
 
-Step classification(const QString& kind, const QString& text)
+ScreenLink classification(const QString& kind, const QString& text)
 {
     return {"Displaygrid", screen(Parent, text.isEmpty() ? "EXTENSIVE SEARCH" : "LEVEL2", kind, text,
                                   kind + " Classification", {{"kind", kind}, {"text", text}})};
 }
 
-Step wordSearch(const QString& kind, const QString& word)
+ScreenLink wordSearch(const QString& kind, const QString& word)
 {
     return {WordSearch,
             screen(OtherParent, "ADVSEARCH", {}, word, "Product Search", {{"kind", kind}, {"text", word}})};
@@ -70,7 +70,7 @@ bool isWordSearch(const SearchTaken& search)
     return search.value("isWord").toBool();
 }
 
-Step backTo(const SearchTaken& search, const QString& kind)
+ScreenLink backTo(const SearchTaken& search, const QString& kind)
 {
     if (search.isEmpty())
         return classification(kind);
@@ -78,49 +78,49 @@ Step backTo(const SearchTaken& search, const QString& kind)
     return isWordSearch(search) ? wordSearch(of, text) : classification(of, text);
 }
 
-Step divisionsOf(const QString& category, const SearchTaken& search)
+ScreenLink divisionsOf(const QString& category, const SearchTaken& search)
 {
     return {"NIC_Step2", screen(Parent, "LEVEL2", category, category, "NIC Classification",
                                 {{"kind", "NIC"}, {"search", search}})};
 }
 
-Step activitiesOf(const QString& category, const QString& code, const SearchTaken& search)
+ScreenLink activitiesOf(const QString& category, const QString& code, const SearchTaken& search)
 {
     return {"NIC_Step3", screen({}, "LEVEL3", code.left(2), code, "NIC Classification",
                                 {{"category", category}, {"code", code}, {"search", search}})};
 }
 
-Step companiesInActivity(const QString& category, const QString& code, const SearchTaken& search)
+ScreenLink companiesInActivity(const QString& category, const QString& code, const SearchTaken& search)
 {
     return {"NIC_Step4", screen({}, "LEVEL4", code, code, "NIC Classification",
                                 {{"category", category}, {"search", search}})};
 }
 
-Step chaptersOf(const QString& section, const SearchTaken& search)
+ScreenLink chaptersOf(const QString& section, const SearchTaken& search)
 {
     return {"HS_Step2", screen(Parent, "LEVEL2", section, section, "HS Classification",
                                {{"kind", "HS"}, {"search", search}})};
 }
 
-Step tradedProducts(const QString& code, const SearchTaken& search)
+ScreenLink tradedProducts(const QString& code, const SearchTaken& search)
 {
     return {"HS_Step3", screen({}, "LEVEL3", chapterOf(code), code, "HS Classification",
                                {{"code", code}, {"search", search}})};
 }
 
-Step drugsOf(const QString& letter)
+ScreenLink drugsOf(const QString& letter)
 {
     return {"GenericDrug_list",
             screen(Parent, "Generic Drug List", {}, series(letter), "Generic Drugs", {{"letter", letter}})};
 }
 
-Step makersOf(const QString& drug, const QString& name)
+ScreenLink makersOf(const QString& drug, const QString& name)
 {
     return {"DrugCompanies",
             screen(Parent, "Generic Drug Companies", {}, name, "Generic Drug Companies", {{"drug", drug}})};
 }
 
-Step finishedProductsOf(const QString& company, const QString& name)
+ScreenLink finishedProductsOf(const QString& company, const QString& name)
 {
     ScreenRequest request;
     request.module = "COMPANY";
@@ -131,19 +131,19 @@ Step finishedProductsOf(const QString& company, const QString& name)
     return {"ShowFinishedProducts", request};
 }
 
-Step outsourcersOf(const QString& activity, const QString& name)
+ScreenLink outsourcersOf(const QString& activity, const QString& name)
 {
     return {"ServiceProviders",
             screen(Parent, "BPO COMPANIES", {}, name, "Bpo Companies", {{"activity", activity}})};
 }
 
-Step outsourcingOf(const QString& company, const QString& name)
+ScreenLink outsourcingOf(const QString& company, const QString& name)
 {
     return {"CompanyActivity", screen(Parent, "COMPANY ACTIVITY(" + name.toUpper() + ")", {}, name,
                                       "Company Activity", {{"company", company}, {"name", name}})};
 }
 
-Step benchmarkOf(const QString& company, const QString& name)
+ScreenLink benchmarkOf(const QString& company, const QString& name)
 {
     ScreenRequest request = screen("CommonSize", "Income Statement", company, name, "Income Statement");
     return {"ShowTPBenchmark", request};

@@ -2,8 +2,8 @@
 #include "reports/screen_registry.h"
 #include "reports/screen_request.h"
 #include "reports/statement/statement_grid.h"
-#include "sector/transfer/comparison.h"
-#include "sector/transfer/cost_structure.h"
+#include "sector/transfer/comparison/chosen_companies.h"
+#include "sector/transfer/comparison/cost_structure.h"
 
 namespace {
 

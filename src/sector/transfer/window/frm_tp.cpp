@@ -1,19 +1,19 @@
-#include "sector/transfer/frm_tp.h"
+#include "sector/transfer/window/frm_tp.h"
 
 #include "platform/controls/link_label.h"
 #include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/guard.h"
 #include "reports/open_grid.h"
-#include "sector/transfer/product_search.h"
-#include "sector/transfer/steps.h"
+#include "sector/transfer/screen_links.h"
+#include "sector/transfer/window/product_search.h"
 
 #include <QToolButton>
 #include <QVBoxLayout>
 
 TFrmTP::TFrmTP(Desk& desk) : GridWindow(desk), m_search(pnlBottom->add("PnlSearch", new ProductSearch))
 {
-    connectGuarded(m_search, &ProductSearch::wanted, this, [this](const Step& search) {
+    connectGuarded(m_search, &ProductSearch::wanted, this, [this](const ScreenLink& search) {
         act([this, search] { return this->desk().run(search.routine, search.request); });
     });
     // Boxes can be ticked in any column; all else is for reading.
@@ -46,7 +46,8 @@ void TFrmTP::AlphaButtons()
         line->addWidget(button);
         connectGuarded(button, &QToolButton::clicked, this, [this, letter] {
             act([this, letter] {
-                const Step list = identity().hChild == "PRODUCT LIST" ? productsOf(letter) : drugsOf(letter);
+                const ScreenLink list =
+                    identity().hChild == "PRODUCT LIST" ? productsOf(letter) : drugsOf(letter);
                 return desk().run(list.routine, list.request);
             });
         });
@@ -95,8 +96,8 @@ bool TFrmTP::hasOwnWork() const
     return !tickedCompanies()->isEmpty();
 }
 
-TFrmTP* openSteps(const ScreenRequest& request, Desk& desk, GridDocument grid,
-                  std::function<Step(const GridDocument&, int, const Step&)> choose)
+TFrmTP* openLinked(const ScreenRequest& request, Desk& desk, GridDocument grid,
+                   std::function<ScreenLink(const GridDocument&, int, const ScreenLink&)> choose)
 {
     grid.setGridFormat({.readOnly = true});
     auto* window = openGrid<TFrmTP>(request, desk, std::move(grid));
@@ -104,12 +105,14 @@ TFrmTP* openSteps(const ScreenRequest& request, Desk& desk, GridDocument grid,
         [window, choose](int column, int row) {
             const GridDocument& shown = window->document();
             const QVariant value = shown.value(column, row);
-            Step step = value.value<Step>();
+            ScreenLink link = value.value<ScreenLink>();
             if (choose)
-                step = choose(shown, column, step);
-            return step.routine.isEmpty() ? ScreenResult::nothing()
-                                          : window->desk().run(step.routine, step.request);
+                link = choose(shown, column, link);
+            return link.routine.isEmpty() ? ScreenResult::nothing()
+                                          : window->desk().run(link.routine, link.request);
         },
-        [window](int column, int row) { return window->document().value(column, row).canConvert<Step>(); });
+        [window](int column, int row) {
+            return window->document().value(column, row).canConvert<ScreenLink>();
+        });
     return window;
 }

@@ -3,13 +3,13 @@
 #include "reports/windows/grid_window.h"
 
 class ProductSearch;
-struct Step;
+struct ScreenLink;
 
 // The letter of the product list that was opened last; empty: none yet.
 inline QString TPSeriesLetter;
 
-// The window of all lists of the transfer pricer. A click on a cell follows its Step; companies with a ticked
-// box are those that comparisons are about.
+// The window of all lists of the transfer pricer. A click on a cell follows its ScreenLink; companies with a
+// ticked box are those that comparisons are about.
 class TFrmTP : public GridWindow
 {
     Q_OBJECT
@@ -32,7 +32,8 @@ private:
     ProductSearch* const m_search;
 };
 
-// Fills the window of a request. A step may still depend on what the window shows; without a routine nothing
+// Fills the window of a request. A link may still depend on what the window shows; without a routine nothing
 // happens.
-TFrmTP* openSteps(const ScreenRequest& request, Desk& desk, GridDocument grid,
-                  std::function<Step(const GridDocument& grid, int column, const Step& step)> choose = {});
+TFrmTP* openLinked(
+    const ScreenRequest& request, Desk& desk, GridDocument grid,
+    std::function<ScreenLink(const GridDocument& grid, int column, const ScreenLink& link)> choose = {});

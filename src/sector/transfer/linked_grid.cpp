@@ -1,4 +1,4 @@
-#include "sector/transfer/step_lists.h"
+#include "sector/transfer/linked_grid.h"
 
 #include "core/colours/colour_scheme.h"
 #include "core/database/database_error.h"
@@ -16,7 +16,7 @@ void forEachRecord(const GridDocument& grid, TRecordSet& records, const std::fun
     }
 }
 
-void addSteps(ScreenRegistry& registry, const QString& routine, ScreenRegistry::Opener open)
+void addLinkedScreen(ScreenRegistry& registry, const QString& routine, ScreenRegistry::Opener open)
 {
     registry.add(routine, [routine, open](const ScreenRequest& request, Desk& desk) {
         TFrmTP* shown = desk.findWindow<TFrmTP>(request);
@@ -31,7 +31,7 @@ void addSteps(ScreenRegistry& registry, const QString& routine, ScreenRegistry::
 }
 
 void linkColumn(GridDocument& grid, int column, TRecordSet records,
-                const std::function<Step(const FieldReader&)>& next)
+                const std::function<ScreenLink(const FieldReader&)>& next)
 {
     forEachRecord(grid, records, [&](int row) {
         if (!grid.isEmpty(column, row) && grid.text(column, row) != "-")

@@ -1,4 +1,4 @@
-#include "sector/transfer/comparison.h"
+#include "sector/transfer/comparison/chosen_companies.h"
 
 #include "reports/screen_request.h"
 

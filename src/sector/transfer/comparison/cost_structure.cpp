@@ -1,4 +1,4 @@
-#include "sector/transfer/cost_structure.h"
+#include "sector/transfer/comparison/cost_structure.h"
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
