@@ -5,6 +5,7 @@
 #include "platform/text/title_case.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
+#include "platform/windows/popups.h"
 #include "reports/desk.h"
 #include "reports/industry_house.h"
 #include "reports/tools/grid_statistics.h"
@@ -267,7 +268,7 @@ void ReportWindow::act(const std::function<ScreenResult()>& action)
 
 void ReportWindow::closeEvent(QCloseEvent* event)
 {
-    event->setAccepted(canClose());
+    event->setAccepted(canClose() && closePopups(*this));
 }
 
 QString GetFormVariables(const ReportWindow* window, const QString& key)

@@ -9,6 +9,7 @@
 #include "platform/controls/search_combo.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/messages.h"
+#include "platform/windows/popups.h"
 #include "reports/navigation/company_group.h"
 #include "reports/navigation/query_class_tree.h"
 #include "reports/navigation/screen_router.h"
@@ -29,6 +30,7 @@
 #include "shell/trees/company_tree.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/trees/tree_search.h"
+#include "shell/trees/workspace_tabs.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -54,6 +56,7 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     addUserCommands(*this);
     applyUserSettings();
     runGuarded([this] { new ReportTools(*this); });
+    runGuarded([this] { setUpWorkspaceTabs(*this); });
     runGuarded([this] { setUpNavigation(); });
     showFirstPage();
 }
@@ -104,7 +107,8 @@ void TMainForm::closeForgottenWindows()
     constexpr int mostWindows = 20;
     QList<ReportWindow*> open = windows();
     for (qsizetype last = open.size() - 1; last > 0 && open.size() > mostWindows; --last) {
-        if (!open.at(last)->hasOwnWork() && open.at(last)->close())
+        const ReportWindow& window = *open.at(last);
+        if (!window.hasOwnWork() && popupsOf(window).isEmpty() && open.at(last)->close())
             open.removeAt(last);
     }
 }
@@ -197,7 +201,7 @@ void TMainForm::closeEvent(QCloseEvent* event)
         if (!question())
             return;
     }
-    if (m_area->closeAll())
+    if (m_area->closeAll() && closePopups(*this))
         event->accept();
 }
 

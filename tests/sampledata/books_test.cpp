@@ -173,7 +173,7 @@ TEST(SampleDatabase, ANewOneHasFreshLayoutsAndWhatPeopleSaved)
     old->execute("UPDATE SCHEDULEFMT SET QUERY = 'Our view', RAW = ? WHERE SCHID = 1", {logo});
     old->execute("DELETE FROM SCHEDULEFMT WHERE SCHID = 12"); // came later
     old->execute("INSERT INTO PEERSET (USERID, PS_NAME, CO_CODE) VALUES ('ANALYST', 'Mine', 6)");
-    old->execute("INSERT INTO MYNOTES (SUBJECT) VALUES ('first')");
+    old->execute("INSERT INTO GRAPHNOTE (SUBJECT) VALUES ('first')");
     old->execute("DELETE FROM COMPANYCHILDTREE");
     old->Disconnect();
 
@@ -183,8 +183,8 @@ TEST(SampleDatabase, ANewOneHasFreshLayoutsAndWhatPeopleSaved)
     EXPECT_EQ(saved.FieldAsVariant(1).toBytes(), logo);
     EXPECT_FALSE(fresh->selectValue("SELECT RAW FROM SCHEDULEFMT WHERE SCHID = 12").isNull());
     EXPECT_EQ(fresh->selectValue("SELECT COUNT(*) FROM PEERSET WHERE PS_NAME = 'Mine'").toInteger(), 1);
-    fresh->execute("INSERT INTO MYNOTES (SUBJECT) VALUES ('second')"); // with a number of its own
-    EXPECT_EQ(fresh->selectValue("SELECT COUNT(*) FROM MYNOTES").toInteger(), 2);
+    fresh->execute("INSERT INTO GRAPHNOTE (SUBJECT) VALUES ('second')"); // with a number of its own
+    EXPECT_EQ(fresh->selectValue("SELECT COUNT(*) FROM GRAPHNOTE").toInteger(), 2);
     EXPECT_GT(fresh->selectValue("SELECT COUNT(*) FROM COMPANYCHILDTREE").toInteger(), 100);
 }
 

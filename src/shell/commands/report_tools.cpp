@@ -121,6 +121,10 @@ void ReportTools::followWindow()
     if (!graph->isEnabled())
         graph->setVisible(false);
 
+    ScreenRequest notes;
+    notes.options = {{"button", QVariant::fromValue<QObject*>(m_form.commands().action("BtnMyNotes"))}};
+    m_form.run("activate_MynotesBtn", notes);
+
     // Commodities have currencies and units of their own.
     const bool ofCommodities = window && QStringList{"8", "9"}.contains(window->origin().package);
     m_form.StatusBar1().BtnStatBarCurr->setEnabled(m_form.commands().action("TbBtnCurrency")->isEnabled() &&

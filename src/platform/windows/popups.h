@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QList>
+
+class QWidget;
+
+// The open windows in front of another one that go with it: notes, remarks, graphs, settings.
+QList<QWidget*> popupsOf(const QWidget& owner);
+bool closePopups(const QWidget& owner); // false: one of them stays, because it holds something unsaved

@@ -1,0 +1,136 @@
+#include "workspace/notes/note.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "reports/report_window.h"
+
+namespace {
+
+TRecordSet readList(const QString& condition, QList<Value> values,
+                    bool latestFirst = g_Session.settings.newestYearFirst())
+{
+    const QString order = latestFirst ? " DESC" : "";
+    values.prepend(g_UserId.toUpper());
+    return g_Connection->select("SELECT SRNO, IMP, NOTEDATE, SUBJECT, CODETYPE, NOTETEXT FROM MYNOTES "
+                                "WHERE UPPER(USERID) = ? " +
+                                    condition + " ORDER BY NOTEDATE" + order + ", SRNO" + order,
+                                values);
+}
+
+} // namespace
+
+NotePlace NotePlace::nowhere()
+{
+    return {Random, g_PackageId};
+}
+
+NotePlace NotePlace::of(const ReportWindow* window)
+{
+    if (!window)
+        return nowhere();
+    if (window->className() == "TFrmScreener")
+        return {Screener, window->caption().trimmed(), "SCREENER"};
+    return {window->identity().title(), window->identity().code};
+}
+
+std::optional<Note> readNote(int id)
+{
+    const TRecordSet row =
+        g_Connection->select("SELECT NOTETITLE, CODE, CODETYPE, BOOKSRNO, SUBJECT, NOTETEXT, NOTEDATE, IMP "
+                             "FROM MYNOTES WHERE UPPER(USERID) = ? AND SRNO = ?",
+                             {g_UserId.toUpper(), id});
+    if (row.Eof())
+        return std::nullopt;
+    return Note{.id = id,
+                .place = {row.FieldAsString(0).trimmed(), row.FieldAsString(1).trimmed(),
+                          row.FieldAsString(2).trimmed(), row.FieldAsInteger(3)},
+                .subject = row.FieldAsString(4).trimmed(),
+                .text = row.FieldAsString(5).trimmed(),
+                .date = row.FieldAsDate(6),
+                .isImportant = row.FieldAsString(7) == "T"};
+}
+
+int saveNote(const Note& note)
+{
+    const NotePlace& place = note.place;
+    const QList<Value> values = {place.code,
+                                 place.kind,
+                                 place.title,
+                                 place.savedPage,
+                                 note.subject,
+                                 note.text,
+                                 note.isImportant ? "T" : "F"};
+    int id = note.id;
+    if (id > 0) {
+        const int changed = g_Connection->execute(
+            "UPDATE MYNOTES SET CODE = ?, CODETYPE = ?, NOTETITLE = ?, BOOKSRNO = ?, SUBJECT = ?, "
+            "NOTETEXT = ?, IMP = ? WHERE UPPER(USERID) = ? AND SRNO = ?",
+            values + QList<Value>{g_UserId.toUpper(), id});
+        if (changed == 0)
+            throw std::runtime_error("The note has been deleted meanwhile.");
+    } else {
+        Transaction save(*g_Connection);
+        g_Connection->execute("INSERT INTO MYNOTES (CODE, CODETYPE, NOTETITLE, BOOKSRNO, SUBJECT, NOTETEXT, "
+                              "IMP, USERID, NOTEDATE) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+                              values + QList<Value>{g_UserId, today()});
+        id = int(g_Connection->selectValue("SELECT MAX(SRNO) FROM MYNOTES WHERE USERID = ?", {g_UserId})
+                     .toInteger());
+        save.commit();
+    }
+    emit noteChanges().saved(id);
+    return id;
+}
+
+void deleteNote(const Note& note)
+{
+    Transaction save(*g_Connection);
+    g_Connection->execute("DELETE FROM MYNOTES WHERE UPPER(USERID) = ? AND SRNO = ?",
+                          {g_UserId.toUpper(), note.id});
+    // A search that the user has saved under the same name stays.
+    if (note.place.title.compare(NotePlace::News, Qt::CaseInsensitive) == 0)
+        g_Connection->execute("DELETE FROM SAVEDNEWS WHERE UPPER(USERID) = ? AND UPPER(NEWSNAME) = ? AND "
+                              "MODULEID = ? AND FORMYNOTES = 'T'",
+                              {g_UserId.toUpper(), note.subject.toUpper(), note.place.code});
+    save.commit();
+    emit noteChanges().deleted(note.id);
+}
+
+TRecordSet notesOfCode(const QString& code)
+{
+    // Those of no company carry the package as their code.
+    return readList("AND UPPER(CODE) = ? AND UPPER(NOTETITLE) NOT IN (?, ?)",
+                    {code.trimmed().toUpper(), NotePlace::Random, NotePlace::News});
+}
+
+TRecordSet allNotes()
+{
+    return readList({}, {});
+}
+
+TRecordSet notesWith(const QString& text)
+{
+    return readList("AND (SUBJECT CONTAINING ? OR NOTETEXT CONTAINING ?)", {text, text});
+}
+
+TRecordSet noteRow(int id)
+{
+    return readList("AND SRNO = ?", {id});
+}
+
+TRecordSet notesAt(const NotePlace& place)
+{
+    const QList<Value> values = {place.title.toUpper()};
+    if (place.title == NotePlace::Screener)
+        return readList("AND UPPER(NOTETITLE) = ?", values, true);
+    if (place.title == NotePlace::Document)
+        return readList("AND UPPER(NOTETITLE) = ? AND UPPER(CODE) = ?",
+                        values + QList<Value>{place.code.toUpper()}, true);
+    return readList("AND UPPER(NOTETITLE) = ? AND COALESCE(BOOKSRNO, 0) = ?",
+                    values + QList<Value>{place.savedPage}, true);
+}
+
+NoteChanges& noteChanges()
+{
+    static NoteChanges changes;
+    return changes;
+}

@@ -1,0 +1,53 @@
+#include "platform/controls/nav_tree.h"
+#include "reports/navigation/company_group.h"
+#include "reports/navigation/node_info.h"
+#include "reports/navigation/saved_title.h"
+#include "reports/navigation/screen_router.h"
+#include "reports/navigation/tree_loader.h"
+#include "support/database/test_session.h"
+#include "support/fakes.h"
+#include "support/opened_urls.h"
+#include "support/print_text.h"
+#include "support/routing_desk.h"
+
+#include <gtest/gtest.h>
+
+// A note keeps only the title of its window, and routes change what the tree asked for.
+TEST(SavedTitle, LeadsBackToEveryScreen)
+{
+    TestSession session;
+    RoutingDesk desk;
+    NavTree tree;
+    MakeTree("System", tree);
+    const FakeMessages messages;
+    const OpenedUrls browser;
+    int reopened = 0;
+    for (const QTreeWidgetItem* node : tree.nodes()) {
+        ScreenRequest request = requestOf(node);
+        static const QStringList kinds = {"COMPANY", "INDUSTRY", "HOUSE"};
+        if (isFolder(node) || !kinds.contains(request.module) || !hasScreen(request, desk.screens()))
+            continue;
+        desk.selected = request.module == "COMPANY"
+                            ? Selection{"COMPANY", "6", "Indravanta Electricals Limited"}
+                            : groupOfCompany(request.module, "6");
+        request.entry = desk.selected;
+        request.code = desk.selected.code;
+        request.coName = desk.selected.name;
+        std::unique_ptr<ReportWindow> window(desk.open(request).window());
+        if (!window)
+            continue;
+        const QString title = window->identity().title(), text = textOf(*window);
+        desk.present(ScreenResult::window(window.get()));
+        EXPECT_EQ(show_Module_asper_Note(title, desk).window(), window.get()) << title.toStdString();
+        desk.selected = {"COMPANY", "11", "Neeladhvani Bank Limited"};
+        window.reset();
+        const std::unique_ptr<ReportWindow> again(show_Module_asper_Note(title, desk).window());
+        ASSERT_TRUE(again) << title.toStdString();
+        EXPECT_EQ(textOf(*again), text) << title.toStdString();
+        EXPECT_EQ(again->identity().title(), title);
+        ++reopened;
+    }
+    EXPECT_GT(reopened, 50);
+    EXPECT_FALSE(
+        show_Module_asper_Note("PEERSET|FINANCE|BALANCE SHEET|Steel|Steel|FINANCE|BALANCE SHEET|", desk));
+}

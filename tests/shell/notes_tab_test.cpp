@@ -1,0 +1,77 @@
+#include "platform/controls/nav_tree.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/screen_registry.h"
+#include "shell/commands/commands.h"
+#include "shell/main_form.h"
+#include "shell/trees/tree_panel.h"
+#include "support/database/test_session.h"
+#include "support/fakes.h"
+#include "support/print_text.h"
+
+#include <gtest/gtest.h>
+
+#include <QLabel>
+#include <QLineEdit>
+#include <QtTest>
+
+namespace {
+
+QWidget* openNote()
+{
+    for (QWidget* window : QApplication::topLevelWidgets()) {
+        if (window->isVisible() && window->inherits("TFrmMyNotes"))
+            return window;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+// A user writes a note on a balance sheet, and later comes back to that balance sheet from it.
+TEST(NotesTab, LeadsBackToTheScreenOfANote)
+{
+    TestSession session;
+    ScreenRegistry screens;
+    screens.addAll();
+    TMainForm form(screens);
+    const Commands& commands = form.commands();
+    TProfGrid& notes = *form.trees().ProfGrid_Mynotes;
+    const auto buttonShown = [&] {
+        QTest::qWait(20);
+        return commands.action("BtnMyNotes")->isVisible();
+    };
+
+    form.chooseCompany({"COMPANY", "23", "Oberhaus Rasayan Foods Limited"});
+    form.selectTreeNode("COMPANY", "FINANCE", "BALANCE SHEET");
+    const QString title = form.activeWindow()->identity().title();
+    EXPECT_EQ(notes.document().rowCount(), 1);
+    EXPECT_FALSE(buttonShown());
+    commands.action("TlBtnMynotes")->trigger();
+    ASSERT_TRUE(openNote());
+    openNote()->findChild<QLineEdit*>("subject")->setText("Debts have doubled since the merger");
+    openNote()->findChild<QPushButton*>("BtnSave")->click();
+    EXPECT_FALSE(openNote());
+    EXPECT_TRUE(buttonShown());
+
+    commands.action("Close1")->trigger();
+    form.chooseCompany({"COMPANY", "6", "Indravanta Electricals Limited"});
+    EXPECT_EQ(notes.document().rowCount(), 4);
+    EXPECT_EQ(form.trees().LblMynotes->text(), "Indravanta Electricals Limited");
+    form.chooseCompany({"COMPANY", "23", "Oberhaus Rasayan Foods Limited"});
+    form.selectTreeNode("COMPANY", "FINANCE", "PROFIT AND LOSS");
+    ASSERT_EQ(notes.document().rowCount(), 2);
+    EXPECT_EQ(notes.document().text(4, 1), "Debts have doubled s...");
+    emit notes.cellActivated(4, 1);
+    ASSERT_TRUE(openNote());
+    EXPECT_EQ(form.activeWindow()->identity().title(), title);
+    EXPECT_EQ(form.trees().TreeView1->currentItem()->text(0), "Balance Sheet");
+
+    const FakeMessages user({QMessageBox::Yes});
+    commands.action("TlBtnDel")->trigger(); // none is selected yet
+    EXPECT_EQ(notes.document().rowCount(), 2);
+    notes.setCurrentCell(4, 1);
+    commands.action("TlBtnDel")->trigger();
+    EXPECT_EQ(notes.document().rowCount(), 1);
+    EXPECT_FALSE(openNote());
+    EXPECT_FALSE(buttonShown());
+}
