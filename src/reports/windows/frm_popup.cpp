@@ -27,7 +27,8 @@ QPointer<TFrmPopup>& opened()
 
 TFrmPopup* TFrmPopup::open(QWidget& owner, const QString& title, const QString& text)
 {
-    closeCurrent();
+    if (!closeCurrent())
+        return nullptr;
     auto* popup = new TFrmPopup(owner);
     opened() = popup;
     popup->Lbl_title->setText(title);
@@ -43,12 +44,16 @@ TFrmPopup* TFrmPopup::open(QWidget& owner, const QString& title, const QString& 
 TFrmPopup* TFrmPopup::openRemark(QWidget& owner, const QString& title, const QString& text, Save save)
 {
     TFrmPopup* popup = open(owner, title, text);
+    if (!popup)
+        return nullptr;
     popup->MemoNotes->setPlainText(text); // with every empty line
     popup->MemoNotes->setReadOnly(false);
     popup->MemoNotes->setAcceptRichText(false);
     popup->BtnSave->show();
-    connectGuarded(popup->BtnSave, &QPushButton::clicked, popup, [popup, save = std::move(save)] {
-        save(popup->text());
+    popup->m_save = std::move(save);
+    popup->MemoNotes->document()->setModified(false);
+    connectGuarded(popup->BtnSave, &QPushButton::clicked, popup, [popup] {
+        popup->save();
         popup->close();
     });
     return popup;
@@ -59,9 +64,28 @@ TFrmPopup* TFrmPopup::current()
     return opened();
 }
 
-void TFrmPopup::closeCurrent()
+bool TFrmPopup::closeCurrent()
 {
-    delete opened();
+    return !opened() || opened()->close();
+}
+
+void TFrmPopup::save()
+{
+    m_save(text());
+    MemoNotes->document()->setModified(false);
+}
+
+void TFrmPopup::closeEvent(QCloseEvent* event)
+{
+    if (m_save && MemoNotes->document()->isModified()) {
+        const auto answer =
+            Messages::show("The remark has changed. Do you wish to save it?", {}, Messages::Question,
+                           QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
+        const bool isSaved = answer == QMessageBox::Yes && runGuarded([this] { save(); });
+        event->setAccepted(isSaved || answer == QMessageBox::No);
+    }
+    if (event->isAccepted() && opened() == this)
+        opened().clear();
 }
 
 TFrmPopup::TFrmPopup(QWidget& owner)

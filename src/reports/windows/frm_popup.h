@@ -14,12 +14,13 @@ class TFrmPopup : public QWidget
     Q_OBJECT
 
 public:
+    // Null when the one before stays, because its remark has changed.
     static TFrmPopup* open(QWidget& owner, const QString& title, const QString& text);
     // A text that can be changed and saved. When saving throws, it stays open with what was typed.
     using Save = std::function<void(const QString& text)>;
     static TFrmPopup* openRemark(QWidget& owner, const QString& title, const QString& text, Save save);
     static TFrmPopup* current(); // null: none is open
-    static void closeCurrent();
+    static bool closeCurrent();  // false: it stays
 
     QString title() const;
     QString text() const;
@@ -27,12 +28,15 @@ public:
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void closeEvent(QCloseEvent* event) override;
 
 private:
     explicit TFrmPopup(QWidget& owner);
     void print();
+    void save();
 
     class QLabel* const Lbl_title;
     PageView* const MemoNotes;
     class QPushButton* const BtnSave; // for remarks
+    Save m_save;
 };

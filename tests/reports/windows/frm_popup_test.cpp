@@ -31,3 +31,20 @@ TEST(TFrmPopup, KeepsARemarkThatCannotBeSaved)
     EXPECT_EQ(saved, "My First line\n\nThird line");
     EXPECT_TRUE(QTest::qWaitFor([&] { return !popup; }));
 }
+
+TEST(TFrmPopup, AsksBeforeAChangedRemarkGoes)
+{
+    QWidget owner;
+    QString saved;
+    const auto open = [&] {
+        return TFrmPopup::openRemark(owner, "Remark", "Old", [&](const QString& text) { saved = text; });
+    };
+    const QPointer popup = open();
+    QTest::keyClicks(popup->findChild<PageView*>(), "My ");
+    const FakeMessages user({QMessageBox::Cancel, QMessageBox::Yes});
+    EXPECT_FALSE(TFrmPopup::open(owner, "Notes", "Of another result"));
+    EXPECT_EQ(TFrmPopup::current(), popup);
+    EXPECT_NE(open(), popup);
+    EXPECT_EQ(saved, "My Old");
+    EXPECT_TRUE(TFrmPopup::closeCurrent()); // nothing changed: nobody is asked
+}
