@@ -1,8 +1,12 @@
 #include "reports/navigation/saved_title.h"
 
+#include "core/database/connection.h"
+#include "core/session/session.h"
 #include "reports/desk.h"
 
-ScreenResult show_Module_asper_Note(const QString& title, Desk& desk)
+namespace {
+
+ScreenRequest requestOfTitle(const QString& title)
 {
     const QStringList parts = QString(title).replace('~', '|').split('|'); // long ago it was "~"
     ScreenRequest request;
@@ -13,12 +17,32 @@ ScreenResult show_Module_asper_Note(const QString& title, Desk& desk)
     request.code = parts.value(4);
     request.dParent = parts.value(5);
     request.dChild = parts.value(6);
+    return request;
+}
+
+// Some windows carry other texts than their nodes in the tree.
+ScreenRequest requestOfNode(ScreenRequest request)
+{
+    if (request.hParent.contains("FACT SHEET")) {
+        std::swap(request.hParent, request.hChild);
+    } else if (request.hParent == "CUSTOMISED SCREENS") {
+        const Value screen = g_Connection->selectValue(
+            "SELECT SCREENERID FROM CUSTOMSCREENSTREE WHERE UPPER(FORMODULE) = ? AND UPPER(DISPLAYNAME) = ?",
+            {request.module, request.dChild.toUpper()});
+        if (!screen.isNull())
+            request.hChild = screen.toString();
+    }
+    return request;
+}
+
+} // namespace
+
+ScreenResult show_Module_asper_Note(const QString& title, Desk& desk)
+{
+    const ScreenRequest request = requestOfTitle(title);
     if (!QStringList{"COMPANY", "ACTIVE SET", "INDUSTRY", "HOUSE"}.contains(request.module))
         return {};
     if (ReportWindow* open = desk.findWindow(request))
         return ScreenResult::window(open);
-    if (request.hParent.contains("FACT SHEET"))
-        std::swap(request.hParent,
-                  request.hChild); // their windows carry group and screen the other way round
-    return desk.open(request);
+    return desk.open(requestOfNode(request));
 }

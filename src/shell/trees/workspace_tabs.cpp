@@ -15,9 +15,20 @@
 namespace {
 
 constexpr std::pair<const char*, const char*> buttons[] = {
-    {"TlBtnMynotes", "TlBtnNewClick"},       {"TlBtnDel", "TlBtnDelClick"},
-    {"TlBtnSrch", "TlBtnSrchClick"},         {"TlBtnAllNotes", "TlBtnAllNotesClick"},
-    {"toolBtnClsAll", "toolBtnClsAllClick"}, {"BtnMyNotes", "BtnMyNotes1Click"},
+    {"TlBtnMynotes", "TlBtnNewClick"},
+    {"TlBtnDel", "TlBtnDelClick"},
+    {"TlBtnSrch", "TlBtnSrchClick"},
+    {"TlBtnAllNotes", "TlBtnAllNotesClick"},
+    {"TbButOpenMyBook", "TbButOpenMyBookClick"},
+    {"TbrAddToBook", "TbrAddToBookClick"},
+    {"ToolButton25", "BtnNewShelfClick"},
+    {"ToolButton28", "BtnNewBookClick"},
+    {"ToolButton31", "BtnBookDeleteClick"},
+    {"TlBtnBookSearch", "TlBtnBookSearchClick"},
+    {"Rename1", "Rename1Click"},
+    {"ShowRemark1", "ShowRemark1Click"},
+    {"toolBtnClsAll", "toolBtnClsAllClick"},
+    {"BtnMyNotes", "BtnMyNotes1Click"},
 };
 
 QVariant given(QObject* control)
@@ -55,6 +66,19 @@ void setUpNotes(TMainForm& form)
     });
 }
 
+void setUpBooks(TMainForm& form)
+{
+    TreePanel& trees = form.trees();
+    ScreenRequest tab;
+    tab.options = {{"tree", given(trees.TvwMyBooks)}};
+    form.run("MyBooksTree", tab);
+    trees.setPageReady("MyBooksSheet");
+    connectGuarded(&trees, &TreePanel::pageChosen, &form, [&form](const QString& page) {
+        if (page == "MyBooksSheet")
+            form.run("MyBookExecute", {});
+    });
+}
+
 } // namespace
 
 void setUpWorkspaceTabs(TMainForm& form)
@@ -71,4 +95,6 @@ void setUpWorkspaceTabs(TMainForm& form)
     }
     if (form.screens().contains("makeMyNotesGrid"))
         setUpNotes(form);
+    if (form.screens().contains("MyBooksTree"))
+        setUpBooks(form);
 }

@@ -7,6 +7,7 @@
 #include "platform/windows/messages.h"
 #include "reports/navigation/saved_title.h"
 #include "reports/screen_registry.h"
+#include "workspace/given_control.h"
 #include "workspace/notes/frm_mynotes_search.h"
 #include "workspace/notes/note.h"
 #include "workspace/notes/note_windows.h"
@@ -172,12 +173,6 @@ QPointer<MyNotesTab>& tab()
 {
     static QPointer<MyNotesTab> made;
     return made;
-}
-
-template <class Object>
-Object* given(const ScreenRequest& request, const char* name)
-{
-    return qobject_cast<Object*>(request.options.value(name).value<QObject*>());
 }
 
 // What the main window runs for its tab and its buttons.

@@ -3,6 +3,7 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "reports/report_window.h"
+#include "workspace/documents/frm_empty_book.h"
 
 namespace {
 
@@ -30,7 +31,11 @@ NotePlace NotePlace::of(const ReportWindow* window)
         return nowhere();
     if (window->className() == "TFrmScreener")
         return {Screener, window->caption().trimmed(), "SCREENER"};
-    return {window->identity().title(), window->identity().code};
+    if (const auto* book = qobject_cast<const TFrmEmptyBook*>(window))
+        return {Document, book->noteCode(), "MYBOOKS"};
+    const ScreenRequest& shown = window->identity();
+    const int savedPage = shown.module == "MY BOOKS" ? shown.subCode.toInt() : 0;
+    return {shown.title(), shown.code, savedPage > 0 ? "MYBOOKS" : "GENERAL", savedPage};
 }
 
 std::optional<Note> readNote(int id)

@@ -16,19 +16,24 @@
 
 namespace {
 
-QWidget* openNote()
+QWidget* openWindow(const char* className)
 {
     for (QWidget* window : QApplication::topLevelWidgets()) {
-        if (window->isVisible() && window->inherits("TFrmMyNotes"))
+        if (window->isVisible() && window->inherits(className))
             return window;
     }
     return nullptr;
 }
 
+QWidget* openNote()
+{
+    return openWindow("TFrmMyNotes");
+}
+
 } // namespace
 
 // A user writes a note on a balance sheet, and later comes back to that balance sheet from it.
-TEST(NotesTab, LeadsBackToTheScreenOfANote)
+TEST(WorkspaceTabs, LeadsBackToTheScreenOfANote)
 {
     TestSession session;
     ScreenRegistry screens;
@@ -74,4 +79,50 @@ TEST(NotesTab, LeadsBackToTheScreenOfANote)
     EXPECT_EQ(notes.document().rowCount(), 1);
     EXPECT_FALSE(openNote());
     EXPECT_FALSE(buttonShown());
+}
+
+TEST(WorkspaceTabs, KeepAReportAsItWas)
+{
+    TestSession session;
+    ScreenRegistry screens;
+    screens.addAll();
+    TMainForm form(screens);
+    form.show();
+    const Commands& commands = form.commands();
+    NavTree& books = *form.trees().TvwMyBooks;
+    const auto text = [&] { // a line break in a cell becomes a blank
+        return form.activeWindow()->mainGrid()->document().dump().replace("|", " ").toStdString();
+    };
+
+    form.chooseCompany({"COMPANY", "23", "Oberhaus Rasayan Foods Limited"});
+    form.selectTreeNode("COMPANY", "FINANCE", "BALANCE SHEET");
+    const std::string before = text();
+    commands.action("MyBook")->trigger();
+    EXPECT_EQ(form.trees().currentPage(), "MyBooksSheet");
+    books.setCurrentItem(books.at(1)); // a shelf
+    commands.action("BtnNewPage")->trigger();
+    QWidget* dialog = openWindow("TFrmMyBooks");
+    ASSERT_TRUE(dialog);
+    dialog->findChild<QLineEdit*>("SaveAs")->setText("Sheet of today");
+    dialog->findChild<QPushButton*>("btnSavePage")->click();
+    const int page =
+        books.find(0, [](const QTreeWidgetItem* node) { return node->text(0) == "Sheet of today"; });
+    ASSERT_GE(page, 0);
+    EXPECT_EQ(books.at(page)->parent(), books.at(1));
+
+    session->execute("UPDATE AG SET SHARECAP = SHARECAP + 1 WHERE CO_CODE = 23");
+    commands.action("Close1")->trigger();
+    QTest::qWait(20);
+    books.select(books.at(page));
+    EXPECT_EQ(text(), before);
+    const QString saved = form.activeWindow()->identity().title();
+    commands.action("TlBtnMynotes")->trigger();
+    openNote()->findChild<QLineEdit*>("subject")->setText("Before the audit");
+    openNote()->findChild<QPushButton*>("BtnSave")->click();
+    form.selectTreeNode("COMPANY", "FINANCE", "BALANCE SHEET");
+    EXPECT_NE(text(), before);
+
+    emit form.trees().ProfGrid_Mynotes->cellActivated(4, 1);
+    EXPECT_EQ(form.activeWindow()->identity().title(), saved);
+    EXPECT_EQ(text(), before);
 }

@@ -1,0 +1,211 @@
+#include "workspace/books/book_store.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "workspace/books/saved_screen.h"
+
+#include <QHostInfo>
+
+namespace {
+
+QString user()
+{
+    return g_UserId.toUpper();
+}
+
+// One statement is a transaction of its own. Nothing changed: somebody has deleted it meanwhile.
+void change(const QString& sql, const QList<Value>& values)
+{
+    if (g_Connection->execute(sql, values) == 0)
+        throw std::runtime_error("It is no longer in My Books.");
+}
+
+int newId(const QString& sql, const QString& latest, const QList<Value>& values)
+{
+    Transaction save(*g_Connection);
+    g_Connection->execute(sql, values);
+    const int id = int(g_Connection->selectValue(latest).toInteger());
+    save.commit();
+    return id;
+}
+
+QString storedName(const QString& name)
+{
+    if (name.trimmed().isEmpty())
+        throw std::runtime_error("Please enter a name.");
+    return name.trimmed().toUpper();
+}
+
+// The pages that the condition names, with the reports saved in them. Within a transaction.
+void deletePages(const QString& condition, const QList<Value>& values)
+{
+    for (TRecordSet pages = g_Connection->select("SELECT PAGEPATH FROM BOOKPAGES WHERE " + condition, values);
+         !pages.Eof(); pages.MoveNext()) {
+        bool isReport = false;
+        const int report = pages.FieldAsString(0).trimmed().toInt(&isReport);
+        if (isReport)
+            g_Connection->execute("DELETE FROM SCREENDATA_MYBOOKS WHERE SRNO = ? AND UPPER(USERID) = ?",
+                                  {report, user()});
+    }
+    g_Connection->execute("DELETE FROM BOOKPAGES WHERE " + condition, values);
+}
+
+void insertPage(const BookPage& page, const BookPlace& place)
+{
+    const QString name = storedName(page.name);
+    if (const auto before = readRemark(page.path))
+        throw std::runtime_error(("My Books has this page already: " + before->name).toStdString());
+    g_Connection->execute("INSERT INTO BOOKPAGES (SHELFID, BOOKID, USERID, PAGENAME, FORMAT, COMPUTERNAME, "
+                          "PAGEPATH, CDATE) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+                          {place.shelf, place.book, g_UserId, name, page.format,
+                           QHostInfo::localHostName().toUpper().left(100), page.path, today()});
+}
+
+QString infoOf(const BookPlace& place)
+{
+    return place.shelf == BookPlace::Root ? "MY BOOKS"
+           : place.book > 0               ? "BOOK-" + QString::number(place.book)
+                                          : "SHELF-" + QString::number(place.shelf);
+}
+
+const QString OwnShelves = "SHELFID IN (SELECT SHELFID FROM BOOKSHELFMAS WHERE UPPER(USERID) = ?)";
+
+} // namespace
+
+TRecordSet readShelves()
+{
+    return g_Connection->select(
+        "SELECT SHELFID, SHELFNAME FROM BOOKSHELFMAS WHERE UPPER(USERID) = ? ORDER BY SHELFNAME", {user()});
+}
+
+TRecordSet readBooks()
+{
+    return g_Connection->select("SELECT BOOKID, BOOKNAME, SHELFID FROM BOOKSMAS WHERE " + OwnShelves +
+                                    " ORDER BY BOOKNAME",
+                                {user()});
+}
+
+TRecordSet readPages()
+{
+    return g_Connection->select("SELECT PAGENAME, PAGEPATH, FORMAT, SHELFID, BOOKID FROM BOOKPAGES WHERE "
+                                "UPPER(USERID) = ? ORDER BY PAGENAME",
+                                {user()});
+}
+
+TRecordSet findPages(const QString& text)
+{
+    return g_Connection->select("SELECT PAGENAME, PAGEPATH, NOTES FROM BOOKPAGES WHERE UPPER(USERID) = ? AND "
+                                "(PAGENAME CONTAINING ? OR NOTES CONTAINING ?) ORDER BY PAGENAME",
+                                {user(), text, text});
+}
+
+int addShelf(const QString& name)
+{
+    const int id = newId("INSERT INTO BOOKSHELFMAS (SHELFNAME, USERID, SHELFDATE) VALUES (?, ?, ?)",
+                         "SELECT MAX(SHELFID) FROM BOOKSHELFMAS", {storedName(name), g_UserId, today()});
+    emit bookChanges().added("MY BOOKS", "SHELF-" + QString::number(id), name, {});
+    return id;
+}
+
+int addBook(const QString& name, int shelf)
+{
+    const int id = newId("INSERT INTO BOOKSMAS (BOOKNAME, SHELFID, BOOKDATE) VALUES (?, ?, ?)",
+                         "SELECT MAX(BOOKID) FROM BOOKSMAS", {storedName(name), shelf, today()});
+    emit bookChanges().added(infoOf({shelf, 0}), "BOOK-" + QString::number(id), name, {});
+    return id;
+}
+
+void addPage(const BookPage& page, const BookPlace& place)
+{
+    insertPage(page, place);
+    emit bookChanges().added(infoOf(place), page.path, page.name, page.format);
+}
+
+void addPage(const QString& name, const SavedScreen& screen, const BookPlace& place)
+{
+    Transaction save(*g_Connection);
+    const int id = newId("INSERT INTO SCREENDATA_MYBOOKS (USERID, GRIDDETAILS, GRIDDATA) VALUES (?, ?, ?)",
+                         "SELECT MAX(SRNO) FROM SCREENDATA_MYBOOKS", {g_UserId, screen.details, screen.data});
+    const BookPage page{name, QString::number(id), "VORDA"};
+    insertPage(page, place);
+    save.commit();
+    emit bookChanges().added(infoOf(place), page.path, page.name, page.format);
+}
+
+void moveBook(int book, int shelf)
+{
+    Transaction save(*g_Connection);
+    g_Connection->execute("UPDATE BOOKPAGES SET SHELFID = ? WHERE BOOKID = ? AND UPPER(USERID) = ?",
+                          {shelf, book, user()});
+    change("UPDATE BOOKSMAS SET SHELFID = ? WHERE BOOKID = ? AND " + OwnShelves, {shelf, book, user()});
+    save.commit();
+}
+
+void movePage(const QString& path, const BookPlace& place)
+{
+    change("UPDATE BOOKPAGES SET SHELFID = ?, BOOKID = ? WHERE PAGEPATH = ? AND UPPER(USERID) = ?",
+           {place.shelf, place.book, path, user()});
+}
+
+void renameShelf(int shelf, const QString& name)
+{
+    change("UPDATE BOOKSHELFMAS SET SHELFNAME = ? WHERE SHELFID = ? AND UPPER(USERID) = ?",
+           {storedName(name), shelf, user()});
+}
+
+void renameBook(int book, const QString& name)
+{
+    change("UPDATE BOOKSMAS SET BOOKNAME = ? WHERE BOOKID = ? AND " + OwnShelves,
+           {storedName(name), book, user()});
+}
+
+void renamePage(const QString& path, const QString& name)
+{
+    change("UPDATE BOOKPAGES SET PAGENAME = ? WHERE PAGEPATH = ? AND UPPER(USERID) = ?",
+           {storedName(name), path, user()});
+}
+
+void deleteShelf(int shelf)
+{
+    Transaction save(*g_Connection);
+    deletePages("SHELFID = ? AND UPPER(USERID) = ?", {shelf, user()});
+    g_Connection->execute("DELETE FROM BOOKSMAS WHERE SHELFID = ? AND " + OwnShelves, {shelf, user()});
+    g_Connection->execute("DELETE FROM BOOKSHELFMAS WHERE SHELFID = ? AND UPPER(USERID) = ?",
+                          {shelf, user()});
+    save.commit();
+}
+
+void deleteBook(int book)
+{
+    Transaction save(*g_Connection);
+    deletePages("BOOKID = ? AND UPPER(USERID) = ?", {book, user()});
+    g_Connection->execute("DELETE FROM BOOKSMAS WHERE BOOKID = ? AND " + OwnShelves, {book, user()});
+    save.commit();
+}
+
+void deletePage(const QString& path)
+{
+    Transaction save(*g_Connection);
+    deletePages("PAGEPATH = ? AND UPPER(USERID) = ?", {path, user()});
+    save.commit();
+}
+
+std::optional<PageRemark> readRemark(const QString& path)
+{
+    const TRecordSet page = g_Connection->select(
+        "SELECT PAGENAME, NOTES FROM BOOKPAGES WHERE PAGEPATH = ? AND UPPER(USERID) = ?", {path, user()});
+    if (page.Eof())
+        return std::nullopt;
+    return PageRemark{page.FieldAsString(0), page.FieldAsString(1)};
+}
+
+void saveRemark(const QString& path, const QString& text)
+{
+    change("UPDATE BOOKPAGES SET NOTES = ? WHERE PAGEPATH = ? AND UPPER(USERID) = ?", {text, path, user()});
+}
+
+BookChanges& bookChanges()
+{
+    static BookChanges changes;
+    return changes;
+}
