@@ -125,4 +125,10 @@ TEST(WorkspaceTabs, KeepAReportAsItWas)
     emit form.trees().ProfGrid_Mynotes->cellActivated(4, 1);
     EXPECT_EQ(form.activeWindow()->identity().title(), saved);
     EXPECT_EQ(text(), before);
+
+    const int document = books.find(
+        0, [](const QTreeWidgetItem* node) { return node->text(0) == "VISIT TO THE NASHIK PLANT"; });
+    books.select(books.at(document));
+    QTest::qWait(20);
+    EXPECT_EQ(form.activeWindow()->windowTitle(), "My Book - NASHIK VISIT.DOC");
 }

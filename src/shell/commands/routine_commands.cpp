@@ -32,6 +32,7 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
         {"OverwriteFile1", "SaveExcel_Existing", "overwrite"},
         {"AutoUpdateOpenFiles1", "UpdateSavedFile"},
         {"TbBtnExpToWord", "SaveWord"},
+        {"UpdationStatus1", "TFrmUpdstats"},
     };
     for (const Row& row : routines) {
         ScreenRequest request;

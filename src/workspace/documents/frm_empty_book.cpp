@@ -11,6 +11,12 @@
 #include <QFileInfo>
 #include <QLabel>
 
+// Also of "\\COMPUTER\D$\Visit.doc".
+static QString fileName(QString path)
+{
+    return path.replace('\\', '/').section('/', -1);
+}
+
 TFrmEmptyBook::TFrmEmptyBook(Desk& desk)
     : ReportWindow(desk), TxtAddress(named("TxtAddress", new QLineEdit)),
       LblMessage(named("LblMessage", new QLabel)), BtnOpen(named("BtnOpen", new QPushButton("&Open Again"))),
@@ -68,7 +74,7 @@ void TFrmEmptyBook::setPath(const QString& path)
 {
     m_path = path;
     TxtAddress->setText(path);
-    const QString name = isWebAddress(path) ? QUrl(path).host() : QFileInfo(path).fileName();
+    const QString name = isWebAddress(path) ? QUrl(path).host() : fileName(path);
     setWindowTitle("My Book - " + name);
     setProperty("tabText", name + "\nMy Book");
     emit identityChanged();
@@ -96,8 +102,8 @@ void TFrmEmptyBook::showDocument()
 {
     const QString problem = openDocument(m_path);
     const QString state = "It is open in the program that your desktop has for it.";
-    LblMessage->setText(QFileInfo(m_path).fileName() + "\n" + m_path + "\n\n" +
-                        (problem.isEmpty() ? state : problem));
+    LblMessage->setText(fileName(m_path) + "\n" + m_path + "\n\n" + (problem.isEmpty() ? state : problem));
+    setFocusProxy(BtnOpen); // with a hidden one, the window would not stay in front
     TxtAddress->hide();
     m_pages->widget()->hide();
     LblMessage->show();

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QWidget>
+
+class Desk;
+class TProfGrid;
+
+// "Updation Status": up to which period the database has accounts, results and prices, and which companies
+// are that far. A click on one opens the screen.
+class TFrmUpdstats : public QWidget
+{
+    Q_OBJECT
+
+public:
+    TFrmUpdstats(Desk& desk, QWidget* owner);
+
+private:
+    void showCompanies(int row);
+    void open(int row);
+
+    Desk& m_desk;
+    TProfGrid* const GrdStatus;
+    TProfGrid* const GrdCompanies;
+    int m_shown = 0; // row of GrdStatus
+};
