@@ -2,6 +2,7 @@
 
 #include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/page/page_view.h"
 #include "reports/navigation/company_group.h"
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/screen_router.h"
@@ -18,6 +19,8 @@
 // Line breaks in cells become blanks, and "|" another sign.
 static QString shownTexts(const ReportWindow& window)
 {
+    if (const auto* page = window.findChild<PageView*>())
+        return page->pageText();
     return window.mainGrid()->document().dump().replace('|', ' ').replace(QChar(0xA6), ' ');
 }
 
@@ -42,7 +45,7 @@ TEST(SavedScreen, EveryReportComesBackWithTheSameTexts)
         request.coName = desk.selected.name;
         const std::unique_ptr<ReportWindow> window(desk.open(request).window());
         const std::optional<SavedScreen> screen = window ? DumpScreenData(*window) : std::nullopt;
-        if (!screen || screen->data.isEmpty() || !screen->details.contains('|'))
+        if (!screen || screen->data.isEmpty())
             continue;
         SCOPED_TRACE(window->identity().title().toStdString());
         addPage(QString("Page %1").arg(++kept), *screen, {});

@@ -24,17 +24,17 @@ TEST(SavedTitle, LeadsBackToEveryScreen)
     int reopened = 0;
     for (const QTreeWidgetItem* node : tree.nodes()) {
         ScreenRequest request = requestOf(node);
-        static const QStringList kinds = {"COMPANY", "INDUSTRY", "HOUSE"};
-        if (isFolder(node) || !kinds.contains(request.module) || !hasScreen(request, desk.screens()))
+        if (isFolder(node) || !hasScreen(request, desk.screens()))
             continue;
-        desk.selected = request.module == "COMPANY"
-                            ? Selection{"COMPANY", "6", "Indravanta Electricals Limited"}
-                            : groupOfCompany(request.module, "6");
+        const bool isGroup = request.module == "INDUSTRY" || request.module == "HOUSE";
+        desk.selected = isGroup ? groupOfCompany(request.module, "6")
+                                : Selection{"COMPANY", "6", "Indravanta Electricals Limited"};
         request.entry = desk.selected;
         request.code = desk.selected.code;
         request.coName = desk.selected.name;
         std::unique_ptr<ReportWindow> window(desk.open(request).window());
-        if (!window)
+        static const QStringList kinds = {"COMPANY", "INDUSTRY", "HOUSE"};
+        if (!window || !kinds.contains(window->identity().module))
             continue;
         const QString title = window->identity().title(), text = textOf(*window);
         desk.present(ScreenResult::window(window.get()));

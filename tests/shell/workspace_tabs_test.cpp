@@ -71,6 +71,13 @@ TEST(WorkspaceTabs, LeadsBackToTheScreenOfANote)
     EXPECT_EQ(form.activeWindow()->identity().title(), title);
     EXPECT_EQ(form.trees().TreeView1->currentItem()->text(0), "Balance Sheet");
 
+    commands.action("TlBtnAllNotes")->trigger();
+    const int all = notes.document().rowCount();
+    emit notes.cellActivated(4, notes.document().findRow(u"Deposits...", 4));
+    EXPECT_EQ(form.selection().name, "Neeladhvani Bank Limited");
+    EXPECT_EQ(notes.document().rowCount(), all);
+    form.chooseCompany({"COMPANY", "23", "Oberhaus Rasayan Foods Limited"});
+
     const FakeMessages user({QMessageBox::Yes});
     commands.action("TlBtnDel")->trigger(); // none is selected yet
     EXPECT_EQ(notes.document().rowCount(), 2);

@@ -1,3 +1,4 @@
+#include "core/session/installation.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/colour.h"
@@ -9,6 +10,8 @@
 #include "workspace/books/my_books_tree.h"
 #include "workspace/books/saved_screen.h"
 #include "workspace/documents/frm_empty_book.h"
+
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -151,6 +154,21 @@ TEST_F(MyBooks, SignsAndBarsInCellsSurvive)
     EXPECT_TRUE(saved.background(2, 1).isValid());
     EXPECT_FALSE(saved.background(2, 2).isValid());
     EXPECT_TRUE(saved.style(1, 2).align & Qt::AlignRight);
+}
+
+TEST_F(MyBooks, CustomerSupportIsToldNoPassword)
+{
+    QUrl page;
+    EXPECT_FALSE(desk.registry.contains("TlBtnMailtoClick", {})); // without the window that shows it
+    desk.registry.add("TFrmZelvar", [&](const ScreenRequest& request, Desk&) {
+        page = request.options["page"].toUrl();
+        return ScreenResult::nothing();
+    });
+    ASSERT_EQ(SetRegistryValue("SupportHost", "support.example"), "");
+    const QScopedValueRollback user(g_UserId, QString("A&B"));
+    desk.run("TlBtnMailtoClick", {});
+    EXPECT_EQ(page.toString(QUrl::FullyEncoded),
+              "https://support.example/support/index.asp?packid=1&uid=A%26B");
 }
 
 TEST_F(MyBooks, WebPagesAndDocumentsOpenInAWindowThatNamesThem)

@@ -8,7 +8,8 @@ namespace {
 
 ScreenRequest requestOfTitle(const QString& title)
 {
-    const QStringList parts = QString(title).replace('~', '|').split('|'); // long ago it was "~"
+    const QStringList parts =
+        title.split(title.contains('|') ? '|' : '~'); // that of saved pages, and long ago
     ScreenRequest request;
     request.module = parts.value(0).trimmed().toUpper();
     request.hParent = parts.value(1);
@@ -23,8 +24,9 @@ ScreenRequest requestOfTitle(const QString& title)
 // Some windows carry other texts than their nodes in the tree.
 ScreenRequest requestOfNode(ScreenRequest request)
 {
-    if (request.hParent.contains("FACT SHEET")) {
-        std::swap(request.hParent, request.hChild);
+    if (request.dChild.contains("FACT SHEET") || request.dParent.contains("FACT SHEET")) {
+        request.hParent = request.dParent;
+        request.hChild = request.dChild;
     } else if (request.hParent == "CUSTOMISED SCREENS") {
         const Value screen = g_Connection->selectValue(
             "SELECT SCREENERID FROM CUSTOMSCREENSTREE WHERE UPPER(FORMODULE) = ? AND UPPER(DISPLAYNAME) = ?",

@@ -19,6 +19,7 @@ constexpr std::pair<const char*, const char*> buttons[] = {
     {"TlBtnDel", "TlBtnDelClick"},
     {"TlBtnSrch", "TlBtnSrchClick"},
     {"TlBtnAllNotes", "TlBtnAllNotesClick"},
+    {"TlBtnMailto", "TlBtnMailtoClick"},
     {"TbButOpenMyBook", "TbButOpenMyBookClick"},
     {"TbrAddToBook", "TbrAddToBookClick"},
     {"ToolButton25", "BtnNewShelfClick"},
@@ -53,13 +54,22 @@ void setUpNotes(TMainForm& form)
     tab.options = {{"grid", given(trees.ProfGrid_Mynotes)}, {"caption", given(trees.LblMynotes)}};
     form.run("makeMyNotesGrid", tab);
     trees.setPageReady("MyNotesSheet");
-    connectGuarded(&form.selector(), &CompanySelector::selected, &form, [&form](const Selection& company) {
+    const auto listNotes = [&form](const Selection& company) {
         ScreenRequest notes;
         notes.code = company.code;
         notes.coName = company.name;
         form.run("fillMynotesGrid", notes);
-    });
-    connectGuarded(&form.selector(), &CompanySelector::chosen, &form, [&form] { closePopups(form); });
+    };
+    connectGuarded(&form.selector(), &CompanySelector::selected, &form,
+                   [&trees, listNotes](const Selection& company) {
+                       if (trees.LblMynotes->text() != "All Notes") // the user goes through them one by one
+                           listNotes(company);
+                   });
+    connectGuarded(&form.selector(), &CompanySelector::chosen, &form,
+                   [&form, listNotes](const Selection& company) {
+                       closePopups(form);
+                       listNotes(company);
+                   });
     connectGuarded(trees.TreeView1, &NavTree::chosen, &form, [&form](const QTreeWidgetItem* node) {
         if (!isFolder(node))
             closePopups(form);
@@ -85,7 +95,7 @@ void setUpWorkspaceTabs(TMainForm& form)
 {
     for (const auto& [button, routine] : buttons) {
         QAction* action = form.commands().action(button);
-        if (!form.screens().contains(routine))
+        if (!form.screens().contains(routine, {}))
             continue;
         form.commands().on(button, &form, [&form, action, routine = QString(routine)] {
             ScreenRequest request;
