@@ -150,6 +150,19 @@ FROM SEBINEW S
 JOIN MASTER M ON M.CO_CODE = S.CO_CODE
 WHERE S.SRDT > (SELECT MAX("DATE") FROM DLYPRICEBSE WHERE CO_CODE = 20558) - 120;
 
+-- What companies tell their exchange besides, some of it in the last week.
+INSERT INTO CORPORATEACTIONS (COCODE, INDCODE, NEWSSUB, NEWSBODY, NEWSDATE)
+SELECT M.CO_CODE, M.OIND_CODE, M.CO_NAME || ': ' || E.SUBJECT, '~p' || M.CO_NAME || E.TEXT || '~~p',
+       (SELECT MAX("DATE") FROM DLYPRICEBSE WHERE CO_CODE = 20558) - E.AGE
+FROM (SELECT 6 COMPANY, 1 AGE, 'Order for switchgear' SUBJECT,
+             ' has won an order for switchgear worth ~bRs 118 crore~~b.~r~Deliveries begin in four months.' TEXT
+      FROM RDB$DATABASE
+      UNION ALL SELECT 6, 4, 'Change of registrar', ' will change its registrar; margins ~lt~ 1% of costs.' FROM RDB$DATABASE
+      UNION ALL SELECT 6, 45, 'Plant visit', ' invites analysts to its new plant.' FROM RDB$DATABASE
+      UNION ALL SELECT 11, 2, 'Allotment of bonds', ' has allotted bonds of Rs 500 crore.' FROM RDB$DATABASE
+      UNION ALL SELECT 77, 3, 'New distributor', ' has named a distributor for the south.' FROM RDB$DATABASE) E
+JOIN MASTER M ON M.CO_CODE = E.COMPANY;
+
 INSERT INTO ZELVARNEWS ("DATE", SUBCAPTION, TEXT)
 SELECT FIRST 80 N."DATE", N.CAPTION, '~p' || CAST(T.MEMO AS VARCHAR(4000)) || '~~p'
 FROM NEWSCODE N

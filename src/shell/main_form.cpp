@@ -28,6 +28,7 @@
 #include "shell/selector/company_choice.h"
 #include "shell/selector/company_selector.h"
 #include "shell/trees/company_tree.h"
+#include "shell/trees/live_trees.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/trees/tree_search.h"
 #include "shell/trees/workspace_tabs.h"
@@ -187,6 +188,8 @@ void TMainForm::setUpNavigation()
     if (screens().contains(QueryClassTree::Routine))
         m_trees->setPageReady("CustomScreenerSheet");
 
+    m_liveTrees = new LiveTrees(*this, *m_commands, *m_trees, this);
+
     m_selector->fillModuleCombo(g_PackageId);
     setUpCompanyChoice(*this);
     m_companyTree->loadDefault();
@@ -269,7 +272,8 @@ QString TMainForm::treeCaption() const
 
 void TMainForm::selectTreeNode(const QString& module, const QString& parent, const QString& node)
 {
-    m_companyTree->setTreeView(module, parent, node);
+    if (!m_liveTrees || !m_liveTrees->showTree(module))
+        m_companyTree->setTreeView(module, parent, node);
 }
 
 void TMainForm::showStatus(const QString& text)

@@ -10,6 +10,7 @@ class Commands;
 class CompanySelector;
 class CompanyTree;
 class GridMenu;
+class LiveTrees;
 class MainStatusBar;
 class MdiArea;
 class QSplitter;
@@ -22,6 +23,7 @@ class TreePanel;
 //   Commands         menus, tool bars and pop-up menus; every command by its name
 //   TreePanel        the tabs with the navigation trees, books and notes
 //   CompanyTree      the tree of screens: its nodes and what they open
+//   LiveTrees        the trees of live news and corporate events
 //   CompanySelector  kind of entity, company, subsidiaries
 //   MainStatusBar    index figures, ticker, currency
 //   WindowMenu       arranging the report windows, their list
@@ -94,6 +96,7 @@ private:
     TreePanel* m_trees;
     CompanySelector* m_selector;
     CompanyTree* m_companyTree;
+    LiveTrees* m_liveTrees = nullptr;
     MainStatusBar* m_statusBar;
     GridMenu* m_gridMenu;
     QList<std::function<bool()>> m_questions;

@@ -6,17 +6,17 @@
 #include "reports/list/list_grid.h"
 #include "reports/screen_request.h"
 
-ListScreen eventList(int mark, const QString& companies)
+ListScreen eventList(int mark, const QString& companies, const EventTables& tables)
 {
     SelectStatement sql(*g_Connection);
-    sql.from("SEBI", "E");
+    sql.from(tables.events, "E");
     sql.join("MASTER", "C", "C.CO_CODE = E.CO_CODE");
     ListScreen list{.fields = {{"Company Name", sql.add("C.CO_NAME")}}, .missing = "-"};
 
     TRecordSet layout =
         g_Connection->select("SELECT DISPLAYNAME, TRIM(FIELDNAME), TRIM(FIELDTYPE), TRIM(LNKTABLE), "
-                             "TRIM(LNKFLD), TRIM(DISPLNKFLD) FROM BULLETINDIPFMT "
-                             "WHERE MARKCODE = ? ORDER BY ROWNO",
+                             "TRIM(LNKFLD), TRIM(DISPLNKFLD) FROM " +
+                                 sqlName(tables.layout) + " WHERE MARKCODE = ? ORDER BY ROWNO",
                              {mark});
     for (; !layout.Eof(); layout.MoveNext()) {
         QString column = "E." + layout.FieldAsString(1);

@@ -4,10 +4,17 @@
 #include "platform/grid/grid_document.h"
 #include "reports/list/list_screen.h"
 
+// The database has its events twice, each with the columns to show.
+struct EventTables
+{
+    QString events = "SEBI";
+    QString layout = "BULLETINDIPFMT";
+};
+
 // What the database tells of corporate events of one kind (MARK), in the columns that it lays out for that
 // kind. Options: "from" and "to", the days of announcement, and "exchange", its code; 0: any. `companies` are
 // the companies that count: a code, or a SELECT of codes.
-ListScreen eventList(int mark, const QString& companies = ":CODE");
+ListScreen eventList(int mark, const QString& companies = ":CODE", const EventTables& tables = {});
 
 int exchangeCode(Exchange exchange); // as events name it
 

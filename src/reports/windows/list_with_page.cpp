@@ -99,6 +99,7 @@ void ListWithPage::tick(int column, int row)
 
 void ListWithPage::showPage(const QString& markup)
 {
+    dropNetwork(m_coming);
     m_markup = markup;
     WebBrowser1->showPage("<html><body bgcolor=" + userColours().treeBackground().name() +
                               " onContextmenu=\"return false\">" + markup + "</body></html>",
@@ -106,27 +107,71 @@ void ListWithPage::showPage(const QString& markup)
     m_pages->setCurrentWidget(WebBrowser1);
 }
 
-void ListWithPage::post(const QUrl& url, const QByteArray& body)
+WebPages* ListWithPage::addNetwork()
 {
-    if (!m_network) {
-        m_network = WebPages::make(this);
-        m_pages->addWidget(m_network->widget());
+    WebPages* const pages = WebPages::make(this);
+    m_pages->addWidget(pages->widget());
+    connectGuarded(pages, &WebPages::loaded, this, [this, pages] {
+        if (pages == m_coming) {
+            dropNetwork(m_network);
+            m_network = std::exchange(m_coming, nullptr);
+            showNetwork();
+        }
         // What is printed is this program's own page: so it has what the other one says.
-        connectGuarded(m_network, &WebPages::loaded, this, [this] {
-            m_network->html([page = QPointer(WebBrowser1)](const QString& html) {
-                if (page)
-                    page->showPage(html);
-            });
+        pages->html([page = QPointer(WebBrowser1)](const QString& html) {
+            if (page)
+                page->showPage(html);
         });
-        connectGuarded(m_network, &WebPages::failed, this, [this](const QUrl& asked, const QString& reason) {
-            showText("<p>" + asked.toDisplayString().toHtmlEscaped() + " cannot be opened.</p><p>" +
-                     reason.toHtmlEscaped() + "</p>");
-        });
-    }
+    });
+    connectGuarded(pages, &WebPages::failed, this, [this, pages](const QUrl& asked, const QString& reason) {
+        if (pages == m_coming) {
+            dropNetwork(m_coming);
+            emit notOpened(asked, reason);
+            return;
+        }
+        showText("<p>" + asked.toDisplayString().toHtmlEscaped() + " cannot be opened.</p><p>" +
+                 reason.toHtmlEscaped() + "</p>");
+    });
+    return pages;
+}
+
+void ListWithPage::dropNetwork(QPointer<WebPages>& pages)
+{
+    if (!pages)
+        return;
+    pages->disconnect(this);
+    pages->widget()->deleteLater();
+    pages->deleteLater();
+    pages = nullptr;
+}
+
+void ListWithPage::showNetwork()
+{
     GrdCaptions->hide();
     m_key.clear();
     m_pages->setCurrentWidget(m_network->widget());
+}
+
+void ListWithPage::post(const QUrl& url, const QByteArray& body)
+{
+    dropNetwork(m_coming);
+    if (!m_network)
+        m_network = addNetwork();
+    showNetwork();
     m_network->post(url, body, {{"Content-Type", "application/x-www-form-urlencoded"}});
+}
+
+// A browser that fails shows its own complaint, so each page is tried in a new one.
+void ListWithPage::open(const QUrl& url)
+{
+    dropNetwork(m_coming);
+    m_coming = addNetwork();
+    m_coming->open(url);
+}
+
+QUrl ListWithPage::address() const
+{
+    return m_network && m_pages->currentWidget() == m_network->widget() ? m_network->url() : QUrl();
 }
 
 bool ListWithPage::eventFilter(QObject* watched, QEvent* event)

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "platform/page/web_pages.h"
+
+#include <QPointer>
 #include <QSplitter>
 
 #include <functional>
@@ -9,7 +12,6 @@ class GridDocument;
 class PageView;
 class QStackedWidget;
 class TProfGrid;
-class WebPages;
 
 // Texts to choose from and, below them, the one that was chosen, as a page.
 class ListWithPage : public QSplitter
@@ -34,6 +36,12 @@ public:
 
     // A page of the network that is asked for as by a form. When it can't be opened, the page says why.
     void post(const QUrl& url, const QByteArray& body);
+    // One that takes the place of what is shown once it is there. When it can't be opened, that stays.
+    void open(const QUrl& url);
+    QUrl address() const; // of the page of the network that is shown; empty: there is none
+
+signals:
+    void notOpened(const QUrl& url, const QString& reason);
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
@@ -43,11 +51,15 @@ private:
     void choose(const QString& key);
     void tick(int column, int row);
     void showPage(const QString& markup);
+    WebPages* addNetwork();
+    void showNetwork();
+    void dropNetwork(QPointer<WebPages>& pages);
     void fillWidth();
     void shareHeight();
 
     QStackedWidget* const m_pages;
-    WebPages* m_network = nullptr;
+    QPointer<WebPages> m_network;
+    QPointer<WebPages> m_coming; // a page that open() waits for
     ReadText m_read;
     QString m_key;
     QString m_markup;

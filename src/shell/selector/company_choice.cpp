@@ -14,6 +14,7 @@
 #include "shell/main_status_bar.h"
 #include "shell/selector/chosen_company.h"
 #include "shell/selector/company_selector.h"
+#include "shell/selector/corporate_actions.h"
 #include "shell/selector/frm_activeset.h"
 #include "shell/selector/packages.h"
 #include "shell/selector/selector_buttons.h"
@@ -132,6 +133,7 @@ void setUpCompanyChoice(TMainForm& form)
                          });
         window.exec();
     });
+    setUpCorporateActions(form);
     form.beforeClosing(mayLoseActiveSet);
 
     new Ticker(bar);

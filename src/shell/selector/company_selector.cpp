@@ -66,7 +66,7 @@ CompanySelector::CompanySelector(Commands& commands, QObject* parent)
     for (QWidget* part : QList<QWidget*>{Combo_module, ComboBox1, CBLike, CmbSubComp, cmbCorpActions})
         m_places.insert(part, bar->addWidget(part));
     hideCompaniesBelow();
-    m_places[cmbCorpActions]->setVisible(false);
+    offerCorporateActions({});
 
     connectGuarded(Combo_module, &ListCombo::chosen, this, &CompanySelector::offerModule);
     connectGuarded(ComboBox1, &ListCombo::chosen, this, [this](int index) {
@@ -105,6 +105,13 @@ void CompanySelector::fillModuleCombo(const QString& packageId)
 QString CompanySelector::module() const
 {
     return Combo_module->code().isEmpty() ? Combo_module->currentText().trimmed().toUpper() : "COMMODITY";
+}
+
+void CompanySelector::offerCorporateActions(const QStringList& kinds)
+{
+    cmbCorpActions->setEntries(kinds);
+    cmbCorpActions->setPlaceholderText("Select Corporate Action");
+    m_places[cmbCorpActions]->setVisible(!kinds.isEmpty());
 }
 
 void CompanySelector::showModule(int index)

@@ -30,7 +30,8 @@ public:
 
     // The kinds of a package. Commodities have their sub-modules below them, with codes.
     void fillModuleCombo(const QString& packageId);
-    QString module() const; // chosen kind in capitals
+    QString module() const;                               // chosen kind in capitals
+    void offerCorporateActions(const QStringList& kinds); // none: the list is hidden
 
     Selection selection() const { return m_selection; } // without code and name: none of the kind is chosen
 

@@ -54,6 +54,7 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
       TvwMyBooks(makeTree("TvwMyBooks", this, commands.menu("PopMenuBook"))),
       TvwScreener(makeTree("TvwScreener", this, commands.menu("PopupScreener"))),
       ZelvarTree(makeTree("ZelvarTree", this, commands.menu("PopupZelvar"))),
+      ZelRefresh(named("ZelRefresh", new QPushButton("&Refresh", this))),
       transfertree(makeTree("transfertree", this)), Sector_TreeView(makeTree("Sector_TreeView", this)),
       tvPalvo(makeTree("tvPalvo", this)),
       tvCorporateAction(makeTree("tvCorporateAction", this, commands.menu("PopupZelvar"))),
@@ -65,8 +66,7 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
     CmbTreeName->setToolTip("Tree");
     LblMynotes->setMargin(4);
 
-    auto* refresh = named("ZelRefresh", new QPushButton("&Refresh", this));
-    refresh->setEnabled(false);
+    ZelRefresh->setEnabled(false);
 
     addPage("CompanySheet", "Company", "company", {above({CmbTreeName, companySearch}), TreeView1});
     addPage("MyBooksSheet", "MyBooks", "book", {commands.toolBar("ToolBar1"), TvwMyBooks});
@@ -74,7 +74,7 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
     addPage("MyNotesSheet", "MyNotes", "notes",
             {commands.toolBar("TlBarMynotes"), LblMynotes, ProfGrid_Mynotes});
     addPage("ScreenerSheet", "Screener", "screener", {TvwScreener});
-    addPage("ZelvarSheet", " - QX News", "news", {ZelvarTree, refresh});
+    addPage("ZelvarSheet", " - QX News", "news", {ZelvarTree, ZelRefresh});
     addPage("transferSheet", "TransferPricer", "transfer-pricer", {transfertree});
     addPage("SectorSheet", "KIV", "commodity", {Sector_TreeView});
     addPage("tbsPalvo", "News Archives", "news", {tvPalvo});

@@ -7,6 +7,7 @@ class Commands;
 class ListCombo;
 class NavTree;
 class QLabel;
+class QPushButton;
 class TabPages;
 class TreeSearch;
 class TProfGrid;
@@ -27,6 +28,7 @@ public:
     NavTree* const TvwMyBooks;
     NavTree* const TvwScreener;
     NavTree* const ZelvarTree;
+    QPushButton* const ZelRefresh;
     NavTree* const transfertree;
     NavTree* const Sector_TreeView;
     NavTree* const tvPalvo;

@@ -1,0 +1,77 @@
+#include "core/database/connection.h"
+#include "core/groups/company_groups.h"
+#include "core/session/session.h"
+#include "news/bulletin/frm_bulletin.h"
+#include "reports/list/event_details.h"
+#include "reports/list/open_list.h"
+#include "reports/screen_registry.h"
+
+namespace {
+
+const char* const AtAGlance = "CORPORATE ACTION AT A GLANCE";
+const char* const AllCompanies = "00000";
+
+const char* const AllKindsSql = R"(
+    SELECT C.CO_NAME, M.MARKNAME, E.SRDT, E.FROMDATE, E.TODATE, E.XDATE, E.REMARK
+    FROM SEBINEW E JOIN MASTER C ON C.CO_CODE = E.CO_CODE JOIN MARK M ON M.MARKCODE = E.MARK
+    WHERE E.CO_CODE IN (%1) AND E.SRDT BETWEEN :FROM AND :TO
+    ORDER BY E.SRDT DESC, C.CO_NAME, M.MARKNAME)";
+
+ListScreen allKinds(const QString& companies)
+{
+    return {.sql = QString(AllKindsSql).arg(companies),
+            .fields = {{"Company Name", "CO_NAME"},
+                       {"Corporate Action", "MARKNAME"},
+                       {"Announced", "SRDT", "dd/MM/yyyy"},
+                       {"From", "FROMDATE", "dd/MM/yyyy"},
+                       {"To", "TODATE", "dd/MM/yyyy"},
+                       {"Ex Date", "XDATE", "dd/MM/yyyy"},
+                       {"Remark", "REMARK"}},
+            .missing = "-"};
+}
+
+// Corporate actions of a kind, newest first: those of a company or group since ever, those of all companies
+// from "from" to "to". Without these two options the user is asked for them first.
+ScreenResult ShowBulletin(const ScreenRequest& asked, Desk& desk)
+{
+    ScreenRequest request = asked;
+    const bool isOfAll = request.code == AllCompanies;
+    QString companies = "SELECT CO_CODE FROM MASTER";
+    DateRange range{{1900, 1, 1}, {9999, 12, 31}};
+    if (isOfAll) {
+        range = TfrmBulletin::lastRange();
+        if (!request.options.contains("from"))
+            companies += " WHERE CO_CODE IS NULL";
+    } else {
+        const CompanyCodes codes = GetCoCodeList(request.entry.module, request.entry.code);
+        if (codes.isEmpty() || !FillTmpCompanyTable(codes))
+            return ScreenResult::noData();
+        companies = "SELECT CO_CODE FROM " + tmpCompanyTable();
+    }
+    request.options.insert({{"from", request.options.value("from", range.first)},
+                            {"to", request.options.value("to", range.last)},
+                            {"exchange", 0}});
+
+    const QString kind = request.hChild.trimmed().toUpper();
+    const bool isOfEveryKind = kind == AtAGlance || kind == "LIST ALL";
+    const Value mark =
+        g_Connection->selectValue("SELECT MARKCODE FROM MARK WHERE UPPER(TRIM(MARKNAME)) = ?", {kind});
+    if (isOfEveryKind)
+        request.hChild = request.dChild = AtAGlance;
+    else if (mark.isNull())
+        return ScreenResult::noData();
+    ListScreen list = isOfEveryKind
+                          ? allKinds(companies)
+                          : eventList(int(mark.toInteger()), companies, {"SEBINEW", "BULLETINDIPFMTSEBINEW"});
+    list.opensEmpty = isOfAll;
+    auto* window = openList<TfrmBulletin>(list, request, desk);
+    if (!window)
+        return ScreenResult::noData();
+    if (isOfAll)
+        window->showRange({request.options.value("from").toDate(), request.options.value("to").toDate()});
+    return ScreenResult::window(window);
+}
+
+const ScreenFile screens([](ScreenRegistry& registry) { registry.add("ShowBulletin", ShowBulletin); });
+
+} // namespace

@@ -1,0 +1,64 @@
+#include "news/bulletin/frm_bulletin.h"
+
+#include "platform/controls/date_picker.h"
+#include "platform/controls/option_bar.h"
+#include "platform/text/today.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
+
+#include <QLayout>
+#include <QPushButton>
+
+TfrmBulletin::TfrmBulletin(Desk& desk)
+    : GridWindow(desk), pnlcmbact(new OptionBar),
+      dtpfrom((pnlcmbact->addLabel("LblFrom", "From"), pnlcmbact->add("dtpfrom", new DatePicker))),
+      dtpto((pnlcmbact->addLabel("LblTo", "To"), pnlcmbact->add("dtpto", new DatePicker)))
+{
+    pnlcmbact->setObjectName("pnlcmbact");
+    auto* const go = pnlcmbact->add("btnok", new QPushButton("&Go"));
+    layout()->addWidget(pnlcmbact);
+
+    connectGuarded(dtpfrom, &DatePicker::chosen, this, &TfrmBulletin::chooseFrom);
+    connectGuarded(dtpto, &DatePicker::chosen, this, &TfrmBulletin::chooseTo);
+    const auto read = [this] {
+        act([this] { return openAgain({{"from", dtpfrom->date()}, {"to", dtpto->date()}}); });
+    };
+    connectGuarded(go, &QPushButton::clicked, this, read);
+    connectGuarded(pnlcmbact, &OptionBar::entered, this, read);
+}
+
+DateRange TfrmBulletin::lastRange()
+{
+    if (!s_range.last.isValid())
+        s_range = {today().addDays(-180), today()};
+    return s_range;
+}
+
+void TfrmBulletin::showRange(const DateRange& range)
+{
+    dtpfrom->setDate(range.first);
+    dtpto->setDate(range.last);
+    pnlcmbact->showControls({"LblFrom", "dtpfrom", "LblTo", "dtpto", "btnok"});
+}
+
+void TfrmBulletin::chooseFrom(const QDate& day)
+{
+    if (day <= std::min(today(), dtpto->date())) {
+        s_range.first = day;
+        return;
+    }
+    dtpfrom->setDate(lastRange().first);
+    Messages::show(day > today() ? "Cannot fetch Data for Future Dates"
+                                 : "FROM DATE should be a before date of TO DATE");
+}
+
+void TfrmBulletin::chooseTo(const QDate& day)
+{
+    if (day <= today() && day >= dtpfrom->date()) {
+        s_range.last = day;
+        return;
+    }
+    dtpto->setDate(lastRange().last);
+    Messages::show(day > today() ? "Cannot fetch Data for Future Dates"
+                                 : "TO DATE should be a later date of FROM DATE");
+}

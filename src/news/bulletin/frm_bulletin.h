@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/prices/prices.h"
+#include "reports/windows/grid_window.h"
+
+class DatePicker;
+
+// Corporate actions of one kind, or of all kinds. Those of all companies are of days that the user chooses.
+class TfrmBulletin : public GridWindow
+{
+    Q_OBJECT
+
+public:
+    explicit TfrmBulletin(Desk& desk);
+
+    OptionBar* const pnlcmbact; // hidden until showRange()
+    DatePicker* const dtpfrom;
+    DatePicker* const dtpto;
+
+    void showRange(const DateRange& range);
+    // The days chosen last, in whichever window; at first half a year up to today.
+    static DateRange lastRange();
+
+private:
+    void chooseFrom(const QDate& day);
+    void chooseTo(const QDate& day);
+
+    static inline DateRange s_range;
+};

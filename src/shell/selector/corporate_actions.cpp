@@ -1,0 +1,48 @@
+#include "shell/selector/corporate_actions.h"
+
+#include "platform/controls/list_combo.h"
+#include "platform/controls/nav_tree.h"
+#include "platform/windows/guard.h"
+#include "reports/navigation/tree_nodes.h"
+#include "reports/screen_registry.h"
+#include "shell/main_form.h"
+#include "shell/selector/company_selector.h"
+#include "shell/trees/company_tree.h"
+#include "shell/trees/tree_panel.h"
+
+namespace {
+
+// Those of the tree, but for the first, which is of every kind.
+QStringList kindsIn(const NavTree& tree)
+{
+    QStringList kinds;
+    if (const QTreeWidgetItem* actions = tree.at(SearchNode("CORPORATE ACTION", tree))) {
+        for (int i = 1; i < actions->childCount(); ++i)
+            kinds << actions->child(i)->text(0);
+    }
+    return kinds;
+}
+
+} // namespace
+
+void setUpCorporateActions(TMainForm& form)
+{
+    CompanySelector& selector = form.selector();
+    if (!form.screens().contains("ShowBulletin"))
+        return;
+    connectGuarded(&form.companyTree(), &CompanyTree::rebuilt, &selector,
+                   [&form, &selector] { selector.offerCorporateActions(kindsIn(*form.trees().TreeView1)); });
+    connectGuarded(&selector, &CompanySelector::selected, selector.cmbCorpActions,
+                   [list = selector.cmbCorpActions] { list->setCurrentIndex(-1); });
+    connectGuarded(selector.cmbCorpActions, &ListCombo::chosen, &form, [&form, &selector] {
+        const QString kind = selector.cmbCorpActions->currentText();
+        ScreenRequest request;
+        request.module = request.hParent = request.dParent = "CORPORATE ACTION";
+        request.hChild = request.dChild = kind;
+        request.code = "00000";
+        request.coName = "All";
+        request.entry = selector.selection(); // which the list goes on standing on
+        form.present(form.open(request));
+        selector.cmbCorpActions->selectText(kind);
+    });
+}
