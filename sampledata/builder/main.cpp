@@ -231,6 +231,8 @@ int main(int count, char** arguments)
         Database database(fs::absolute(unfinished).string());
         build(database, options);
         database.close();
+        fs::copy(options.source / "files", options.out,
+                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
         fs::rename(unfinished, options.out / fileName);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -196,3 +196,14 @@ WHERE S.COMMODITYCODE = '*' AND (
     OR S.FIELDFROM = 'FINPROD' AND
     EXISTS (SELECT 1 FROM COMMPRODUCERS P WHERE P.COMMODITYCODE = M.COMMODITYCODE));
 DELETE FROM COMMSUBMODULES WHERE COMMODITYCODE = '*';
+
+-- Research reports. The file of one is not there.
+INSERT INTO BROKERRESEARCH (BROKERID, PDFDATE, PDFTITLE, PDFLINK, RECOM, CO_CODE, SEC_CODE, SEGMENTID, TYPE)
+SELECT BROKER, (SELECT MAX("DATE") FROM DLYPRICEBSE WHERE CO_CODE = 20558) - AGE, TITLE, LINK, RECOM, COMPANY, SECTOR,
+       SEGMENT, KIND
+FROM (SELECT 1 BROKER, 8 AGE, 'Indravanta Electricals Ltd' TITLE, 'indravanta_electricals.pdf' LINK, 'Buy' RECOM,
+             '6' COMPANY, '' SECTOR, 0 SEGMENT, 'COMPANY' KIND FROM RDB$DATABASE
+      UNION ALL SELECT 2, 15, 'Neeladhvani Bank Ltd', 'neeladhvani_bank.pdf', 'Hold', '11', '', 0, 'COMPANY' FROM RDB$DATABASE
+      UNION ALL SELECT 2, 70, 'Indravanta Electricals Ltd', 'indravanta_september.pdf', '', '6', '', 0, 'COMPANY' FROM RDB$DATABASE
+      UNION ALL SELECT 3, 20, 'Electrical Equipment', 'electrical_equipment.pdf', 'Positive', '', '141', 0, 'INDUSTRY' FROM RDB$DATABASE
+      UNION ALL SELECT 3, 33, 'Mid caps in the second half', 'midcaps.pdf', '', '', '', 1, 'SEGMENT' FROM RDB$DATABASE);

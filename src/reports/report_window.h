@@ -86,6 +86,11 @@ public:
 
     // Names of commands of the grid menu that make no sense now.
     virtual QStringList unavailableCommands(const TProfGrid*) const { return {}; }
+    // Windows with several outputs do some of them themselves: "DeleteOutput1", "transposeData1", ...
+    virtual QStringList ownCommands() const { return {}; }
+    virtual void gridCommand(const QString&) {}
+    virtual QStringList otherOutputs() const { return {}; } // that the one in front can be merged with
+    virtual void mergeOutput(const QString&) {}
 
     // The companies that the user has ticked to compare them; none: there are no boxes to tick.
     virtual std::optional<QList<Selection>> tickedCompanies() const { return std::nullopt; }

@@ -27,14 +27,6 @@
 
 #include <QtTest>
 
-class TPalvoForm : public TfrmChild // its grids are pages with found news
-{
-    Q_OBJECT
-
-public:
-    using TfrmChild::TfrmChild;
-};
-
 namespace {
 
 constexpr int June = 202306;
@@ -203,16 +195,6 @@ TEST_F(ReportToolsTest, TheGridMenuOffersWhatTheScreensProfileNames)
     EXPECT_TRUE(offered().contains("Advance Sort"));
 }
 
-TEST_F(ReportToolsTest, TheGridMenuClosesPagesOfNewsEachTime)
-{
-    form.commands().on("DeleteOutput1", &form, [] {});
-    auto* news = new TPalvoForm(form);
-    form.present(ScreenResult::window(news));
-    sales = news;
-    for (int i = 0; i < 2; ++i)
-        EXPECT_TRUE(offered().contains("Close Output"));
-}
-
 TEST_F(ReportToolsTest, StatementsHaveTheirCurrencyInEveryPackage)
 {
     const QScopedValueRollback package(g_PackageId, QString("8"));
@@ -267,5 +249,3 @@ TEST_F(ReportToolsTest, NewColoursAreEverywhereAtOnce)
 }
 
 } // namespace
-
-#include "report_tools_test.moc"

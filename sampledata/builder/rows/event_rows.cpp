@@ -176,6 +176,7 @@ NewsRows::NewsRows(Database& database, Tables& tables, const Span& span) : table
                              "CAPTION VARCHAR(1000), "
                              "CO_CODE INTEGER, IND_TYPE VARCHAR(30), HOUSE VARCHAR(30), REP_TYPE INTEGER, "
                              "RECOMM VARCHAR(10))");
+            database.execute("CREATE INDEX IX_NEWSCODE" + name + "_DATE ON NEWSCODE" + name + " (\"DATE\")");
             database.execute(
                 "CREATE TABLE NEWSTEXT" + name +
                 " (SR_NO INTEGER NOT NULL PRIMARY KEY, CAPTION VARCHAR(1000), MEMO BLOB SUB_TYPE TEXT)");

@@ -62,6 +62,13 @@ void ListWithPage::showList(GridDocument captions, int captionColumn, ReadText r
     choose(captions.rowData(row).key);
 }
 
+void ListWithPage::listChanged()
+{
+    widenColumns(*GrdCaptions);
+    fillWidth();
+    shareHeight();
+}
+
 void ListWithPage::showText(const QString& markup)
 {
     GrdCaptions->hide();

@@ -24,6 +24,21 @@ struct ClassProfile
 const ClassProfile ClassProfiles[] = {{"TPalvoForm", 19},      {"TISectorForm", 20},   {"TIsRepForm", 21},
                                       {"TfrmTemplate", 20},    {"TfrmSharePrice", 20}, {"Tfrmbeta", 20},
                                       {"TfrmFinTemplate", 20}, {"TFrmScreener", 22}};
+// About the outputs of a window, which does them itself.
+const char* const OutputCommands[] = {"SaveOutput1",
+                                      "Loadoutputonnewtabsheet1",
+                                      "DeleteOutput1",
+                                      "DeleteAllOutput1",
+                                      "ChangeOutputsheetCaption1",
+                                      "transposeData1",
+                                      "SaveasPeerset",
+                                      "SaveAsTemplate",
+                                      "TransposeandSaveasTemplate",
+                                      "dbffile",
+                                      "Statistics",
+                                      "miSaveNews",
+                                      "SaveSelectedNews"};
+
 constexpr int EverythingForGrids = 0, FactSheets = 15, Common = 13;
 
 // The tree tables that name a profile for each of their screens.
@@ -85,6 +100,12 @@ GridMenu::GridMenu(Commands& commands, const Desk& desk, QObject* parent)
         add(descending ? "SortDescending1" : "SortAscending1",
             [descending](TProfGrid& grid) { grid.sort(grid.selection().bounds().left(), descending); });
     }
+    for (const char* name : OutputCommands) {
+        commands.on(name, this, [this, name] {
+            if (ReportWindow* shown = window())
+                shown->gridCommand(name);
+        });
+    }
     const auto open = [](QDialog* dialog) {
         dialog->setAttribute(Qt::WA_DeleteOnClose);
         dialog->open();
@@ -121,7 +142,23 @@ void GridMenu::prepare()
     QAction* all = m_commands.action("DeleteAllOutput1");
     one->setText("Delete Output"); // as the profiles name them
     all->setText("Delete All Output");
-    offer(m_menu, offered(profile()), owner ? owner->unavailableCommands(m_grid) : QStringList());
+    QStringList unavailable = owner ? owner->unavailableCommands(m_grid) : QStringList();
+    for (const char* name : OutputCommands) {
+        if (!owner || !owner->ownCommands().contains(name))
+            unavailable << name;
+    }
+    offer(m_menu, offered(profile()), unavailable);
+
+    QMenu* merge = m_commands.menu("MergeOutput");
+    merge->clear();
+    for (const QString& other : owner ? owner->otherOutputs() : QStringList()) {
+        connectGuarded(merge->addAction(QString(other).replace('&', "&&")), &QAction::triggered, this,
+                       [this, other] {
+                           if (ReportWindow* shown = window())
+                               shown->mergeOutput(other);
+                       });
+    }
+    m_commands.action("MergeOutput")->setVisible(!merge->isEmpty());
     if (owner && owner->className() == "TPalvoForm") {
         one->setText("Close Output");
         all->setText("Close All Output");

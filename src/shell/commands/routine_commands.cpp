@@ -33,6 +33,8 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
         {"AutoUpdateOpenFiles1", "UpdateSavedFile"},
         {"TbBtnExpToWord", "SaveWord"},
         {"UpdationStatus1", "TFrmUpdstats"},
+        {"mnuNewsSettings", "ShowNewsSettings"},
+        {"mnuResearchPDF", "DownloadResearch"},
     };
     for (const Row& row : routines) {
         ScreenRequest request;

@@ -1,6 +1,7 @@
 #include "shell/selector/packages.h"
 
 #include "core/database/connection.h"
+#include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
@@ -8,7 +9,9 @@
 #include "platform/windows/guard.h"
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/screen_router.h"
+#include "reports/navigation/tree_nodes.h"
 #include "reports/navigation/two_level_tree.h"
+#include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
 #include "shell/selector/company_selector.h"
 #include "shell/trees/news_tree.h"
@@ -32,6 +35,8 @@ constexpr Package packages[] = {{"1", "TbrBtnTPCComp", "CompanySheet", "Company"
                                 {"4", "TbrBtnTPCMkt", "CompanySheet", "Markets"},
                                 {"7", "TBrBtnTPCTP", "transferSheet", "Product"},
                                 {"8", "TBrBtnTPCIS", "SectorSheet", "Sector"}};
+
+const char* const NewsArchive = "OpenPalvoWindow";
 
 const Package& current()
 {
@@ -90,14 +95,34 @@ void Packages::show(const QString& packageId)
         else
             m_selector.setDefaultComboMode(current().module);
     }
-    for (QWidget* list : QList<QWidget*>{m_selector.Combo_module, m_selector.ComboBox1, m_selector.CBLike})
+    for (QWidget* list : QList<QWidget*>{m_selector.Combo_module, m_selector.ComboBox1, m_selector.CBLike,
+                                         m_selector.CmbSubComp, m_selector.cmbCorpActions})
         list->setEnabled(packageId != "2"); // news are of all companies
     for (const char* button : {"ToolButton1", "ToolButton8", "ToolButton14"}) {
         QAction* research = m_commands.action(button);
         research->setVisible(packageId == "8" && research->isEnabled());
     }
+    m_commands.action("mnuResearchPDF")->setVisible(packageId == "2");
     m_commands.action("TlBtnTreeView")->setChecked(true);
     ShowTabSheet();
+    if (packageId == "2" && m_desk.screens().contains(NewsArchive))
+        openNewsArchive();
+}
+
+// Its first page is a choice of the installation: a publication, "None" or a saved search.
+void Packages::openNewsArchive()
+{
+    const QString page = GetRegistryValue("Defaultpage").trimmed();
+    NavTree& tree = *m_trees.tvPalvo;
+    const int publication = SearchNode(page.isEmpty() || page == "All Publications" ? "All" : page, tree);
+    ScreenRequest request;
+    if (QTreeWidgetItem* node = tree.at(publication)) {
+        tree.setCurrentItem(node);
+        node->setExpanded(true);
+    } else if (page != "None") {
+        request.options.insert("saved", page);
+    }
+    m_desk.present(m_desk.run(NewsArchive, request));
 }
 
 void Packages::ShowTabSheet()
@@ -121,6 +146,8 @@ void Packages::ShowTabSheet()
 
 void Packages::openNode(const QTreeWidgetItem* node)
 {
-    if (node->childCount() == 0)
-        m_desk.present(m_desk.open(requestOf(node)));
+    if (node->childCount() > 0)
+        return;
+    m_desk.present(g_PackageId == "2" ? m_desk.run(NewsArchive, newsRequest(node))
+                                      : m_desk.open(requestOf(node)));
 }

@@ -25,6 +25,7 @@ public:
     void ShowTabSheet(); // the tab of the current package
 
 private:
+    void openNewsArchive();
     void openNode(const QTreeWidgetItem* node);
 
     Desk& m_desk;

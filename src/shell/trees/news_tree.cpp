@@ -98,3 +98,26 @@ void MakePalvoTree(NavTree& tree)
     addResearch(tree, root);
     root->setExpanded(true);
 }
+
+ScreenRequest newsRequest(const QTreeWidgetItem* node)
+{
+    ScreenRequest request;
+    request.package = "2";
+    const QStringList info = GetNodeData(node).split('|');
+    if (info.value(1) == "Research") {
+        request.options = {{"research", info.value(2)}};
+        return request;
+    }
+    const auto day = [&info](int part) {
+        return parseDate(info.value(part), u"dd-MMM-yyyy").value_or(QDate());
+    };
+    const QTreeWidgetItem* publication = node->parent();
+    const bool isOfAll = GetNodeInfo(publication, "PARENT") == "ALL";
+    const bool isDay = info.size() == 3;
+    request.options = {{"from", day(2)},
+                       {"to", day(isDay ? 2 : 3)},
+                       {"period", isDay ? "Date Range" : node->text(0)},
+                       {"publication", isOfAll ? QString() : publication->text(0)},
+                       {"caption", node->text(0) + "-" + GetNodeInfo(publication, "PARENT")}};
+    return request;
+}

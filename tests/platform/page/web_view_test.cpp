@@ -1,52 +1,22 @@
 #include "platform/page/web_view.h"
+#include "support/page_server.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
 
 #include <QSignalSpy>
-#include <QTcpServer>
-#include <QTcpSocket>
 #include <QTest>
 
 namespace {
 
 constexpr int patience = 30000;
 
-// Answers every request with one page and keeps what it was asked.
-class PageServer : public QTcpServer
-{
-public:
-    PageServer()
-    {
-        listen(QHostAddress::LocalHost);
-        connect(this, &QTcpServer::newConnection, this, [this] {
-            QTcpSocket* socket = nextPendingConnection();
-            connect(socket, &QTcpSocket::readyRead, this, [this, socket] {
-                received += socket->readAll();
-                if (!received.contains("\r\n\r\n") ||
-                    (received.startsWith("POST") && !received.endsWith("pwd=b")))
-                    return;
-                const QByteArray page = "<html><title>T</title><body><p>Live prices</p></body></html>";
-                socket->write("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nContent-Length: " +
-                              QByteArray::number(page.size()) + "\r\nConnection: close\r\n\r\n" + page);
-                socket->disconnectFromHost();
-            });
-        });
-    }
-
-    QUrl url(const QString& path) const
-    {
-        return QUrl(QString("http://127.0.0.1:%1/%2").arg(serverPort()).arg(path));
-    }
-
-    QByteArray received;
-};
-
 } // namespace
 
 TEST(WebView, PostsFormsAndTellsWhatCame)
 {
-    PageServer server;
+    PageServer server("<html><title>T</title><body><p>Live prices</p></body></html>");
+    server.formEnd = "pwd=b";
     QWidget window;
     WebView view(&window);
     QSignalSpy loaded(&view, &WebPages::loaded);
@@ -65,7 +35,7 @@ TEST(WebView, PostsFormsAndTellsWhatCame)
 
 TEST(WebView, FailuresAreTold)
 {
-    PageServer server;
+    PageServer server("");
     const QUrl closed = server.url("page");
     server.close();
     QWidget window;

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "reports/report_window.h"
+
+class NewsFilterPage;
+class NewsOutput;
+class ResearchPage;
+class TabPages;
+struct NewsFilters;
+
+// The news archive: what to search for, what was found, and research reports.
+class TPalvoForm : public ReportWindow
+{
+    Q_OBJECT
+
+public:
+    explicit TPalvoForm(Desk& desk);
+
+    TabPages* const pgcPalvo;
+    NewsFilterPage* const filters;
+    NewsOutput* const output;
+    ResearchPage* const research;
+
+    // An open page with this caption comes to the front instead.
+    void search(const NewsFilters& filters, const QString& caption = {});
+    void showResearch(const QString& kind);
+
+    QList<TProfGrid*> grids() const override;
+    PrintObjects GetPrintObject(bool allOutputs = false) const override;
+    void changeColours(const std::function<QColor(const QColor&)>& change) override;
+    bool hasOwnWork() const override;
+    QStringList ownCommands() const override; // for pages of news
+    void gridCommand(const QString& name) override;
+    QStringList otherOutputs() const override;
+    void mergeOutput(const QString& caption) override;
+
+private:
+    void openSaved(const QString& name);
+    void save(bool selectedOnly);
+    void showSavedNames();
+};

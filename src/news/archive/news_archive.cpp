@@ -1,0 +1,68 @@
+#include "news/archive/news_archive.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "platform/page/markup.h"
+#include "platform/text/date_format.h"
+#include "platform/text/today.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+const char* const TextSql = "SELECT T.MEMO, P.COPYRIGHT FROM %1 N JOIN %2 T ON T.SR_NO = N.SR_NO "
+                            "LEFT JOIN PUBMASTER P ON P.PUBCODE = N.PUBCODE WHERE N.SR_NO = ?";
+
+} // namespace
+
+QList<NewsHalfYear> newsArchive()
+{
+    QList<NewsHalfYear> archive;
+    for (TRecordSet rows = g_Connection->select("SELECT TRIM(DBNAME_DESC), STARTDATE, ENDDATE, "
+                                                "UPPER(TRIM(DBNAME)) FROM NEWSDBS ORDER BY SNO");
+         !rows.Eof(); rows.MoveNext()) {
+        const QString captions = rows.FieldAsString(3).replace("NEWS", "NEWSCODE");
+        const QString texts = rows.FieldAsString(3).replace("NEWS", "NEWSTEXT");
+        if (g_Connection->TableExists(captions) && g_Connection->TableExists(texts))
+            archive << NewsHalfYear{rows.FieldAsString(0),
+                                    {rows.FieldAsDate(1), rows.FieldAsDate(2)},
+                                    sqlName(captions),
+                                    sqlName(texts)};
+    }
+    return archive;
+}
+
+std::optional<QString> newsPage(const NewsItem& item, const QStringList& words)
+{
+    for (const NewsHalfYear& half : newsArchive()) {
+        if (item.date < half.days.first || item.date > half.days.last)
+            continue;
+        const TRecordSet text =
+            g_Connection->select(QString(TextSql).arg(half.captions, half.texts), {item.number});
+        if (text.Eof())
+            return {};
+        static const QRegularExpression year("\\[YYYY[^]]*\\]", QRegularExpression::CaseInsensitiveOption);
+        const QString copyright = text.FieldAsString(1).replace(year, QString::number(today().year()));
+        return "<link rel=\"stylesheet\" type=\"text/css\" href=\"style.css\">"
+               "<table align=center width=95%><tr><td><p><b>" +
+               markWords(asMarkup(item.caption), words) + "</b><br><b>" +
+               formatDate(item.date, u"dd/MM/yyyy") + "&nbsp;&nbsp;&nbsp;" + asMarkup(item.publication) +
+               "</b><br><br>" + markWords(FormatStr(text.FieldAsString(0)), words) + "</p><p>" +
+               asMarkup(copyright) + "</p></td></tr></table>";
+    }
+    return {};
+}
+
+void countNewsRead(const QString& publication)
+{
+    const SqlValues day = {g_PackageId.toInt(), today(), publication};
+    try {
+        if (g_Connection->execute("UPDATE REPORTSTATUS SET HITCOUNT = HITCOUNT + 1 "
+                                  "WHERE PACKAGEID = ? AND CURRDATE = ? AND PUBNAME = ?",
+                                  day) == 0)
+            g_Connection->execute(
+                "INSERT INTO REPORTSTATUS (PACKAGEID, CURRDATE, PUBNAME, HITCOUNT) VALUES (?, ?, ?, 1)", day);
+    } catch (const DatabaseError&) {
+        // News can also be read from a database that takes no changes.
+    }
+}

@@ -1,0 +1,44 @@
+#include "news/archive/frm_palvo.h"
+#include "news/archive/saved_news.h"
+#include "reports/desk.h"
+#include "reports/screen_registry.h"
+
+namespace {
+
+// The window of the news archive, which stays the same. Options: "from" and "to" search these days, of one
+// "publication" or of all, into a page with the "caption"; "saved" runs a search that the user has kept;
+// "research" lists reports of a kind.
+ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
+{
+    const QVariantMap& options = asked.options;
+    auto* window = desk.firstWindow<TPalvoForm>();
+    if (!window) {
+        ScreenRequest request;
+        request.module = request.hParent = request.dParent = "NEWS ARCHIVES";
+        request.hChild = request.dChild = request.coName = "NEWS Archives";
+        request.package = "2";
+        window = new TPalvoForm(desk);
+        window->setIdentity(request);
+        window->setProperty("tabText", request.dChild);
+        window->setWindowTitle(request.dChild);
+        window->setCaption(request.dChild);
+    }
+    if (options.contains("research")) {
+        window->showResearch(options.value("research").toString());
+    } else if (const SavedNews saved = loadSavedNews(options.value("saved").toString());
+               !saved.name.isEmpty()) {
+        window->search(saved.filters, saved.name);
+    } else if (options.contains("from")) {
+        NewsFilters filters;
+        filters.period = options.value("period").toString();
+        filters.days = {options.value("from").toDate(), options.value("to").toDate()};
+        if (const QString publication = options.value("publication").toString(); !publication.isEmpty())
+            filters.choices = {{"Publication", publication}};
+        window->search(filters, options.value("caption").toString());
+    }
+    return ScreenResult::window(window);
+}
+
+const ScreenFile screens([](ScreenRegistry& registry) { registry.add("OpenPalvoWindow", OpenPalvoWindow); });
+
+} // namespace

@@ -1,0 +1,163 @@
+#include "news/archive/news_filter_page.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "platform/controls/date_picker.h"
+#include "platform/controls/named.h"
+#include "platform/controls/search_combo.h"
+#include "platform/windows/guard.h"
+
+#include <QFormLayout>
+#include <QLabel>
+#include <QListWidget>
+#include <QPushButton>
+#include <QRadioButton>
+
+namespace {
+
+QLayout* line(const QList<QWidget*>& controls)
+{
+    auto* line = new QHBoxLayout;
+    line->setSpacing(8);
+    for (QWidget* control : controls)
+        line->addWidget(control);
+    line->addStretch(1);
+    return line;
+}
+
+} // namespace
+
+NewsFilterPage::NewsFilterPage(QWidget* parent)
+    : QWidget(parent), cbSelectPeriod(named("cbSelectPeriod", new ListCombo)),
+      dtpFrom(named("dtpFrom", new DatePicker)), dtpTo(named("dtpTo", new DatePicker)),
+      edtWordSearch(named("edtWordSearch", new QLineEdit)), rbAllWords(new QRadioButton("All of them")),
+      rbAnyWord(new QRadioButton("Any of them")), cbCatalog(named("cbCatalog", new ListCombo)),
+      cbElement(named("cbElement", new SearchCombo)),
+      grdCatalogSearch(named("grdCatalogSearch", new QListWidget)),
+      cbLoadNews(named("cbLoadNews", new ListCombo)), m_periods(newsPeriods())
+{
+    auto* const remove = named("btnRemove", new QPushButton("&Remove"));
+    auto* const clear = named("bbtnClearCatalogSearch", new QPushButton("&Clear"));
+    auto* const show = named("bbtnShowNews", new QPushButton("&Show News"));
+    show->setDefault(true);
+    edtWordSearch->setPlaceholderText("In captions or texts: steel+net profit");
+    for (QWidget* wide : QList<QWidget*>{edtWordSearch, cbElement, cbLoadNews})
+        wide->setMinimumWidth(340);
+    cbLoadNews->setPlaceholderText("Select a saved search");
+    grdCatalogSearch->setFixedHeight(110);
+
+    auto* lines = new QFormLayout;
+    lines->setVerticalSpacing(12);
+    lines->addRow("Period", line({cbSelectPeriod, new QLabel("From"), dtpFrom, new QLabel("To"), dtpTo}));
+    lines->addRow("Words", line({edtWordSearch, rbAllWords, rbAnyWord}));
+    lines->addRow("About", line({cbCatalog, cbElement, remove, clear}));
+    lines->addRow({}, grdCatalogSearch);
+    lines->addRow({}, line({show}));
+    lines->addRow("Saved", line({cbLoadNews}));
+    auto* page = new QVBoxLayout(this);
+    page->setContentsMargins(16, 16, 16, 16);
+    page->addLayout(lines);
+    page->addStretch(1);
+
+    QStringList periods, catalogs;
+    for (const NewsPeriod& period : m_periods)
+        periods << period.caption;
+    cbSelectPeriod->setEntries(periods);
+    for (const NewsCatalog& catalog : newsCatalogs())
+        catalogs << catalog.caption;
+    cbCatalog->setEntries(catalogs);
+    cbCatalog->setCurrentIndex(0);
+    cbElement->setSearch([this](const QString& typed) {
+        cbElement->setEntries(m_elements.filter(typed, Qt::CaseInsensitive));
+    });
+    const DateRange all = m_periods.last().days; // with nothing in the archive any day will do
+    dtpFrom->setLimits(all.first, all.last);
+    dtpTo->setLimits(all.first, all.last);
+
+    connectGuarded(cbSelectPeriod, &ListCombo::chosen, this, &NewsFilterPage::showPeriod);
+    connectGuarded(cbCatalog, &ListCombo::chosen, this, &NewsFilterPage::showElements);
+    connectGuarded(cbElement, &ListCombo::chosen, this, &NewsFilterPage::addChoice);
+    connectGuarded(remove, &QPushButton::clicked, this, [this] {
+        if (const int row = grdCatalogSearch->currentRow(); row >= 0)
+            m_choices.removeAt(row);
+        showChoices();
+    });
+    connectGuarded(clear, &QPushButton::clicked, this, [this] {
+        m_choices.clear();
+        showChoices();
+    });
+    connectGuarded(show, &QPushButton::clicked, this, &NewsFilterPage::searchWanted);
+    connectGuarded(edtWordSearch, &QLineEdit::returnPressed, this, &NewsFilterPage::searchWanted);
+    connectGuarded(cbLoadNews, &ListCombo::chosen, this,
+                   [this] { emit savedWanted(cbLoadNews->currentText()); });
+    showElements();
+    setFilters({.period = "One Month"});
+}
+
+void NewsFilterPage::showPeriod()
+{
+    const NewsPeriod period = m_periods.value(cbSelectPeriod->currentIndex());
+    const bool isOpen = !period.days.first.isValid();
+    dtpFrom->setEnabled(isOpen);
+    dtpTo->setEnabled(isOpen);
+    if (!isOpen) {
+        dtpFrom->setDate(period.days.first);
+        dtpTo->setDate(period.days.last);
+    }
+}
+
+void NewsFilterPage::showElements()
+{
+    m_elements.clear();
+    for (TRecordSet rows =
+             g_Connection->select(newsCatalogs()[std::max(cbCatalog->currentIndex(), 0)].entries);
+         !rows.Eof(); rows.MoveNext())
+        m_elements << rows.FieldAsString(0);
+    cbElement->setEntries(m_elements);
+    cbElement->setText({});
+}
+
+void NewsFilterPage::addChoice()
+{
+    const NewsChoice choice{cbCatalog->currentText(), cbElement->currentText()};
+    if (m_elements.contains(choice.entry) && !m_choices.contains(choice))
+        m_choices << choice;
+    showChoices();
+}
+
+void NewsFilterPage::showChoices()
+{
+    grdCatalogSearch->clear();
+    for (const NewsChoice& choice : m_choices)
+        grdCatalogSearch->addItem(choice.catalog + ": " + choice.entry);
+    grdCatalogSearch->setVisible(!m_choices.isEmpty());
+}
+
+NewsFilters NewsFilterPage::filters() const
+{
+    QStringList words;
+    for (const QString& word : edtWordSearch->text().split('+')) {
+        if (!word.trimmed().isEmpty())
+            words << word.trimmed();
+    }
+    return {cbSelectPeriod->currentText(),
+            {dtpFrom->date(), dtpTo->date()},
+            words,
+            rbAllWords->isChecked(),
+            m_choices};
+}
+
+void NewsFilterPage::setFilters(const NewsFilters& filters)
+{
+    if (!cbSelectPeriod->selectText(filters.period))
+        cbSelectPeriod->selectText(AnyDays);
+    showPeriod();
+    if (filters.days.first.isValid()) {
+        dtpFrom->setDate(filters.days.first);
+        dtpTo->setDate(filters.days.last);
+    }
+    edtWordSearch->setText(filters.words.join('+'));
+    (filters.allWords ? rbAllWords : rbAnyWord)->setChecked(true);
+    m_choices = filters.choices;
+    showChoices();
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "news/archive/news_filters.h"
+
+#include <QWidget>
+
+class DatePicker;
+class ListCombo;
+class QLineEdit;
+class QListWidget;
+class QRadioButton;
+class SearchCombo;
+
+// Where the user says what to search the archive for.
+class NewsFilterPage : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit NewsFilterPage(QWidget* parent = nullptr);
+
+    ListCombo* const cbSelectPeriod;
+    DatePicker* const dtpFrom;
+    DatePicker* const dtpTo;
+    QLineEdit* const edtWordSearch; // steel+profit
+    QRadioButton* const rbAllWords;
+    QRadioButton* const rbAnyWord;
+    ListCombo* const cbCatalog;
+    SearchCombo* const cbElement;
+    QListWidget* const grdCatalogSearch;
+    ListCombo* const cbLoadNews; // searches kept under a name
+
+    NewsFilters filters() const;
+    void setFilters(const NewsFilters& filters);
+
+signals:
+    void searchWanted();
+    void savedWanted(const QString& name);
+
+private:
+    void showPeriod();
+    void showElements();
+    void addChoice();
+    void showChoices();
+
+    const QList<NewsPeriod> m_periods;
+    QStringList m_elements; // of the catalogue chosen
+    QList<NewsChoice> m_choices;
+};

@@ -1,0 +1,146 @@
+#include "news/archive/news_filters.h"
+
+#include "core/database/connection.h"
+#include "core/session/session.h"
+#include "news/archive/news_archive.h"
+#include "platform/text/date_format.h"
+
+#include <QXmlStreamReader>
+
+const char* const AnyDays = "Date Range";
+
+namespace {
+
+const NewsCatalog Catalogs[] = {
+    {"Publication",
+     "SELECT TRIM(ACT_PUBNAME), TRIM(PUBCODE) FROM PUBMASTER WHERE CHAR_LENGTH(TRIM(PUBCODE)) > 1 ORDER BY 1",
+     "N.PUBCODE = %1"},
+    {"Company", "SELECT TRIM(CO_NAME), CO_CODE FROM MASTER ORDER BY 1", "N.CO_CODE = %1"},
+    {"Sector",
+     "SELECT DISTINCT TRIM(OLDSNAME), TRIM(NEW_CODE) FROM INDUSTRY WHERE NEW_CODE IS NOT NULL ORDER BY 1",
+     "N.IND_TYPE = %1"},
+    {"House", "SELECT TRIM(HSE_NAME), TRIM(HOUSE) FROM HOUSE ORDER BY 1", "N.HOUSE = %1"},
+    {"Product", "SELECT DISTINCT TRIM(PRNAME), TRIM(PRCODEN) FROM FINPROD ORDER BY 1",
+     "N.CO_CODE IN (SELECT CO_CODE FROM FINPROD WHERE PRCODEN = %1)"}, // of those who make it
+    {"Sector Report", "SELECT TRIM(REP_NAME), REP_TYPE FROM REPORTTYPE ORDER BY 1", "N.REP_TYPE = %1"},
+};
+
+const QString DateFormat = QStringLiteral("dd/MM/yyyy");
+
+QString codeOf(const NewsCatalog& catalog, const QString& entry)
+{
+    for (TRecordSet rows = g_Connection->select(catalog.entries); !rows.Eof(); rows.MoveNext()) {
+        if (rows.FieldAsString(0).compare(entry, Qt::CaseInsensitive) == 0)
+            return rows.FieldAsString(1);
+    }
+    return {};
+}
+
+} // namespace
+
+std::span<const NewsCatalog> newsCatalogs()
+{
+    return Catalogs;
+}
+
+NewsCondition conditionOf(const NewsFilters& filters)
+{
+    NewsCondition condition{"1 = 1", {}};
+    QStringList words;
+    for (const QString& word : filters.words) {
+        const QString name = "WORD" + QString::number(words.size());
+        words << QString("(N.CAPTION CONTAINING :%1 OR T.MEMO CONTAINING :%1)").arg(name);
+        condition.values.add(name, word);
+    }
+    if (!words.isEmpty())
+        condition.sql += " AND (" + words.join(filters.allWords ? " AND " : " OR ") + ")";
+
+    int number = 0;
+    for (const NewsCatalog& catalog : Catalogs) {
+        QStringList either;
+        for (const NewsChoice& choice : filters.choices) {
+            if (choice.catalog != catalog.caption)
+                continue;
+            const QString name = "ENTRY" + QString::number(++number);
+            either << QString(catalog.condition).arg(':' + name);
+            condition.values.add(name, codeOf(catalog, choice.entry));
+        }
+        if (!either.isEmpty())
+            condition.sql += " AND (" + either.join(" OR ") + ")";
+    }
+    return condition;
+}
+
+QDate latestNewsDate()
+{
+    const QList<NewsHalfYear> archive = newsArchive();
+    return archive.isEmpty()
+               ? QDate()
+               : g_Connection->selectValue("SELECT MAX(\"DATE\") FROM " + archive.first().captions).toDate();
+}
+
+QList<NewsPeriod> newsPeriods()
+{
+    const QDate latest = latestNewsDate();
+    QList<NewsPeriod> periods = {
+        {"One Day", {latest.addDays(-1), latest}},     {"One Week", {latest.addDays(-7), latest}},
+        {"One Month", {latest.addMonths(-1), latest}}, {"One Quarter", {latest.addMonths(-3), latest}},
+        {"One Year", {latest.addYears(-1), latest}},   {AnyDays, {}}};
+    const QList<NewsHalfYear> archive = newsArchive();
+    for (const NewsHalfYear& half : archive)
+        periods << NewsPeriod{half.caption, half.days};
+    if (!archive.isEmpty())
+        periods << NewsPeriod{"All", {archive.last().days.first, archive.first().days.last}};
+    return periods;
+}
+
+QString toXml(const NewsFilters& filters)
+{
+    QString text;
+    QXmlStreamWriter xml(&text);
+    xml.writeStartElement("Main");
+    xml.writeTextElement("cbSelectPeriod", filters.period);
+    xml.writeTextElement("dtpFrom", formatDate(filters.days.first, DateFormat));
+    xml.writeTextElement("dtpTo", formatDate(filters.days.last, DateFormat));
+    for (const QString& word : filters.words)
+        xml.writeTextElement("grdWordSearch", word);
+    xml.writeTextElement("rbAllWords", filters.allWords ? "T" : "F");
+    for (const NewsChoice& choice : filters.choices) {
+        xml.writeStartElement("grdCatalogSearch");
+        xml.writeAttribute("cbCatalog", choice.catalog);
+        xml.writeAttribute("cbElement", choice.entry);
+        xml.writeEndElement();
+    }
+    xml.writeEndElement();
+    return text;
+}
+
+NewsFilters newsFiltersFrom(const QString& text)
+{
+    NewsFilters filters;
+    QXmlStreamReader xml(text);
+    while (!xml.atEnd() && !xml.hasError()) {
+        if (xml.readNext() != QXmlStreamReader::StartElement)
+            continue;
+        const QString control = xml.name().toString();
+        if (control == u"cbSelectPeriod")
+            filters.period = xml.readElementText();
+        else if (control == u"dtpFrom")
+            filters.days.first = parseDate(xml.readElementText(), DateFormat).value_or(QDate());
+        else if (control == u"dtpTo")
+            filters.days.last = parseDate(xml.readElementText(), DateFormat).value_or(QDate());
+        else if (control == u"grdWordSearch")
+            filters.words << xml.readElementText();
+        else if (control == u"rbAllWords")
+            filters.allWords = xml.readElementText() != u"F";
+        else if (control == u"grdCatalogSearch")
+            filters.choices << NewsChoice{xml.attributes().value("cbCatalog").toString(),
+                                          xml.attributes().value("cbElement").toString()};
+    }
+    filters.words.removeAll(QString());
+    for (const NewsPeriod& period : newsPeriods()) {
+        if (period.days.first.isValid() && period.caption.compare(filters.period, Qt::CaseInsensitive) == 0)
+            filters.days = period.days;
+    }
+    return filters;
+}

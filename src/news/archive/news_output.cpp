@@ -1,0 +1,225 @@
+#include "news/archive/news_output.h"
+
+#include "news/archive/news_page.h"
+#include "news/archive/news_search.h"
+#include "platform/controls/named.h"
+#include "platform/controls/option_bar.h"
+#include "platform/controls/tab_pages.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
+
+#include <QLabel>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+NewsOutput::NewsOutput(GridMaker makeGrid, QWidget* parent)
+    : QWidget(parent), pgcOutput(named("pgcOutput", new TabPages)), btnOutputPause(new QPushButton("&Pause")),
+      btnOutputResume(new QPushButton("&Resume")), btnOutputCancel(new QPushButton("&Cancel")),
+      lblTotalCapsVal(new QLabel), m_makeGrid(std::move(makeGrid))
+{
+    auto* bar = new OptionBar;
+    bar->add("btnOutputPause", btnOutputPause);
+    bar->add("btnOutputResume", btnOutputResume);
+    bar->add("btnOutputCancel", btnOutputCancel);
+    bar->add("lblTotalCapsVal", lblTotalCapsVal);
+    bar->showControls({"btnOutputPause", "btnOutputResume", "btnOutputCancel", "lblTotalCapsVal"});
+    auto* lines = new QVBoxLayout(this);
+    lines->setContentsMargins(0, 0, 0, 0);
+    lines->setSpacing(0);
+    lines->addWidget(pgcOutput, 1);
+    lines->addWidget(bar);
+
+    connectGuarded(btnOutputPause, &QPushButton::clicked, this, [this] {
+        m_search->pause();
+        follow();
+    });
+    connectGuarded(btnOutputResume, &QPushButton::clicked, this, [this] {
+        m_search->resume();
+        follow();
+    });
+    connectGuarded(btnOutputCancel, &QPushButton::clicked, this, &NewsOutput::cancel);
+    connectGuarded(pgcOutput, &QTabWidget::currentChanged, this, &NewsOutput::follow);
+    follow();
+}
+
+void NewsOutput::search(const NewsFilters& filters, const QString& caption)
+{
+    cancel();
+    m_filters = filters;
+    m_caption = caption;
+    m_filled = nullptr;
+    m_search = new NewsSearch(filters, this);
+    connectGuarded(m_search.get(), &NewsSearch::found, this, &NewsOutput::addItems);
+    connectGuarded(m_search.get(), &NewsSearch::finished, this, &NewsOutput::finish);
+    connectGuarded(m_search.get(), &NewsSearch::failed, this, [this](const QString& reason) {
+        release();
+        Messages::error(reason);
+    });
+    follow();
+}
+
+bool NewsOutput::isSearching() const
+{
+    return m_search;
+}
+
+void NewsOutput::cancel()
+{
+    if (m_search)
+        release();
+}
+
+void NewsOutput::addItems(const QList<NewsItem>& items)
+{
+    if (!m_filled)
+        m_filled = addPage(m_caption, m_filters);
+    m_filled->add(items);
+    follow();
+}
+
+void NewsOutput::finish()
+{
+    const bool found = m_filled;
+    release();
+    if (!found)
+        Messages::show("No Data Found");
+}
+
+void NewsOutput::release()
+{
+    m_search->disconnect(this);
+    m_search->pause();
+    m_search->deleteLater(); // it may still be in its signal
+    m_search = nullptr;
+    if (m_filled)
+        m_filled->fit();
+    follow();
+}
+
+void NewsOutput::follow()
+{
+    btnOutputPause->setEnabled(m_search && !m_search->isPaused());
+    btnOutputResume->setEnabled(m_search && m_search->isPaused());
+    btnOutputCancel->setEnabled(m_search);
+    const NewsPage* page = current();
+    const QString count = page ? QString::number(page->items().size()) + " captions" : QString();
+    lblTotalCapsVal->setText(m_search ? "Searching ...  " + count : count);
+}
+
+NewsPage* NewsOutput::addPage(const QString& caption, const NewsFilters& filters)
+{
+    const QString title = caption.isEmpty() ? "Output" + QString::number(++m_made) : caption;
+    auto* page = new NewsPage(m_makeGrid(), title, filters);
+    pgcOutput->addTab(page, QString(title).replace('&', "&&"));
+    pgcOutput->setCurrentWidget(page);
+    emit pageShown();
+    return page;
+}
+
+void NewsOutput::show(const SavedNews& news)
+{
+    if (showPage(news.name))
+        return;
+    NewsPage* page = addPage(news.name, news.filters);
+    page->add(news.items);
+    page->fit();
+    follow();
+}
+
+NewsPage* NewsOutput::current() const
+{
+    return qobject_cast<NewsPage*>(pgcOutput->currentWidget());
+}
+
+QList<NewsPage*> NewsOutput::pages() const
+{
+    QList<NewsPage*> pages;
+    for (int i = 0; i < pgcOutput->count(); ++i)
+        pages << qobject_cast<NewsPage*>(pgcOutput->widget(i));
+    return pages;
+}
+
+bool NewsOutput::showPage(const QString& caption)
+{
+    for (NewsPage* page : pages()) {
+        if (page->caption.compare(caption.trimmed(), Qt::CaseInsensitive) == 0) {
+            pgcOutput->setCurrentWidget(page);
+            emit pageShown();
+            return true;
+        }
+    }
+    return false;
+}
+
+// Into a new page, each item once.
+void NewsOutput::mergeCurrentWith(const NewsPage& other)
+{
+    const NewsPage& page = *current();
+    QList<NewsItem> items;
+    QSet<std::pair<QDate, int>> known;
+    for (const NewsItem& item : page.items() + other.items()) {
+        const std::pair key(item.date, item.number);
+        if (known.contains(key))
+            continue;
+        known << key;
+        items << item;
+    }
+    std::stable_sort(items.begin(), items.end(),
+                     [](const NewsItem& a, const NewsItem& b) { return a.date > b.date; });
+    NewsFilters both = page.filters;
+    both.period = AnyDays;
+    both.days = {std::min(page.filters.days.first, other.filters.days.first),
+                 std::max(page.filters.days.last, other.filters.days.last)};
+    both.words += other.filters.words;
+    both.words.removeDuplicates();
+    both.allWords = false;
+    both.choices.clear();
+    NewsPage* merged = addPage({}, both);
+    merged->add(items);
+    merged->fit();
+    follow();
+}
+
+void NewsOutput::renameCurrent()
+{
+    const std::optional<QString> answer =
+        Dialogs::text("Enter Caption", "Enter new caption for active output tabsheet");
+    if (!answer)
+        return;
+    const QString caption = answer->trimmed();
+    if (caption.isEmpty()) {
+        Messages::show("Caption should not be blank", {}, Messages::Warning);
+        return;
+    }
+    for (const NewsPage* page : pages()) {
+        if (page->caption.compare(caption, Qt::CaseInsensitive) == 0) {
+            Messages::show("There is already one page with the same caption.");
+            return;
+        }
+    }
+    current()->caption = caption;
+    pgcOutput->setTabText(pgcOutput->currentIndex(), QString(caption).replace('&', "&&"));
+}
+
+void NewsOutput::removeCurrent()
+{
+    if (!Messages::confirm("Do you want to close output?"))
+        return;
+    if (current() == m_filled)
+        cancel();
+    delete current();
+    follow();
+    if (!current())
+        emit lastRemoved();
+}
+
+void NewsOutput::removeAll()
+{
+    if (!Messages::confirm("Do you want to close all output?"))
+        return;
+    cancel();
+    qDeleteAll(pages());
+    follow();
+    emit lastRemoved();
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QWidget>
+
+class GridDocument;
+class ListCombo;
+class QPushButton;
+class TProfGrid;
+
+// Research reports of brokers, files that a click opens.
+class ResearchPage : public QWidget
+{
+    Q_OBJECT
+
+public:
+    explicit ResearchPage(TProfGrid* grid, QWidget* parent = nullptr);
+
+    TProfGrid* const grdResearch;
+    QPushButton* const btnResearchType; // "Company wise"; offers the other kinds
+    ListCombo* const cmbBroker;         // narrows the list
+
+    void showReports(const QString& kind); // "COMPANY", "SEGMENT" or "INDUSTRY"
+    // Shows why a report cannot be opened.
+    void openReport(int column, int row) const;
+    bool isReport(int column, int row) const;
+
+private:
+    void fill(const QString& broker);
+
+    int m_kind = 0;
+};

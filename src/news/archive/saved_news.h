@@ -1,0 +1,20 @@
+#pragma once
+
+#include "news/archive/news_archive.h"
+#include "news/archive/news_filters.h"
+
+// A search that the user keeps under a name, alone or with what it has found.
+struct SavedNews
+{
+    QString name;
+    NewsFilters filters;
+    QList<NewsItem> items;   // none: the filters alone
+    bool isSelected = false; // the items are some that the user picked out: searching again won't find them
+};
+
+// These are of the user who is logged in, in the package shown.
+QStringList savedNewsNames();
+bool hasSavedNews(const QString& name);
+SavedNews loadSavedNews(const QString& name); // without a name when there is none
+void saveNews(const SavedNews& news);         // throws when the name is taken
+void deleteSavedNews(const QString& name);

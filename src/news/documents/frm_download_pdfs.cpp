@@ -1,0 +1,93 @@
+#include "news/documents/frm_download_pdfs.h"
+
+#include "news/documents/document_download.h"
+#include "news/documents/document_folder.h"
+#include "platform/controls/named.h"
+#include "platform/system/desktop.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
+
+#include <QDialogButtonBox>
+#include <QFileInfo>
+#include <QLabel>
+#include <QListWidget>
+#include <QPushButton>
+#include <QUrl>
+#include <QVBoxLayout>
+
+TfrmDownloadPDFs::TfrmDownloadPDFs(const QString& title, const QList<PdfDocument>& documents,
+                                   const QString& folder, const QString& address, QWidget* parent)
+    : QDialog(parent), lstPDF(named("lstPDF", new QListWidget)),
+      btnDownload(named("btnDownload", new QPushButton("&Download"))), lblState(new QLabel), m_folder(folder),
+      m_address(address), m_download(new DocumentDownload(this))
+{
+    setWindowTitle(title);
+    for (const PdfDocument& document : documents) {
+        auto* item = new QListWidgetItem(document.caption, lstPDF);
+        item->setData(Qt::UserRole, document.name);
+        if (!QFileInfo(pathOf(item)).isFile())
+            item->setCheckState(Qt::Unchecked);
+    }
+    lstPDF->setMinimumSize(460, 320);
+
+    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Close);
+    buttons->addButton(btnDownload, QDialogButtonBox::ActionRole);
+    auto* lines = new QVBoxLayout(this);
+    lines->addWidget(lstPDF, 1);
+    lines->addWidget(lblState);
+    lines->addWidget(buttons);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    connectGuarded(btnDownload, &QPushButton::clicked, this, [this] {
+        m_fetched = 0;
+        m_problems.clear();
+        btnDownload->setEnabled(false);
+        fetchNext();
+    });
+    connectGuarded(lstPDF, &QListWidget::itemActivated, this, &TfrmDownloadPDFs::open);
+}
+
+QString TfrmDownloadPDFs::pathOf(const QListWidgetItem* item) const
+{
+    return fileInFolder(m_folder, item->data(Qt::UserRole).toString());
+}
+
+void TfrmDownloadPDFs::open(const QListWidgetItem* item)
+{
+    const QString path = pathOf(item);
+    if (const QString problem = QFileInfo(path).isFile() ? openDocument(path) : "Download this file first.";
+        !problem.isEmpty())
+        Messages::show(problem);
+}
+
+// One after the other: the server is somebody else's.
+void TfrmDownloadPDFs::fetchNext()
+{
+    for (int i = 0; i < lstPDF->count(); ++i) {
+        QListWidgetItem* item = lstPDF->item(i);
+        if (item->checkState() != Qt::Checked)
+            continue;
+        item->setCheckState(Qt::Unchecked);
+        const QString path = pathOf(item);
+        if (path.isEmpty()) {
+            m_problems << item->text() + ": this name cannot be used.";
+            continue;
+        }
+        lblState->setText("Downloading " + item->text());
+        const QString name = item->data(Qt::UserRole).toString().replace('\\', '/');
+        m_download->fetch(QUrl(m_address + "/" + QString::fromLatin1(QUrl::toPercentEncoding(name, "/"))),
+                          path, [this, item](const QString& problem) {
+                              if (problem.isEmpty()) {
+                                  ++m_fetched;
+                                  item->setData(Qt::CheckStateRole, {}); // it opens from now on
+                              } else {
+                                  m_problems << item->text() + ": " + problem;
+                              }
+                              fetchNext();
+                          });
+        return;
+    }
+    btnDownload->setEnabled(true);
+    lblState->setText(QString("%1 files downloaded").arg(m_fetched));
+    if (!m_problems.isEmpty())
+        Messages::show(m_problems.join('\n'), {}, Messages::Warning);
+}

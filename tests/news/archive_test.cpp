@@ -1,0 +1,172 @@
+#include "news/archive/data_packet.h"
+#include "news/archive/frm_palvo.h"
+#include "news/archive/news_filter_page.h"
+#include "news/archive/news_output.h"
+#include "news/archive/news_page.h"
+#include "news/archive/news_search.h"
+#include "news/archive/research_page.h"
+#include "platform/controls/tab_pages.h"
+#include "platform/page/page_view.h"
+#include "support/opened_urls.h"
+#include "support/screen_test.h"
+
+#include <QDir>
+#include <QPushButton>
+#include <QTest>
+
+namespace {
+
+class NewsArchive : public ScreenTest
+{
+protected:
+    NewsArchive()
+    {
+        g_PackageId = "2";
+        window = openWith({});
+    }
+    ~NewsArchive() override { g_PackageId = "1"; }
+
+    TPalvoForm* openWith(const QVariantMap& options)
+    {
+        ScreenRequest request;
+        request.options = options;
+        const ScreenResult result = desk.run("OpenPalvoWindow", request);
+        desk.present(result);
+        return dynamic_cast<TPalvoForm*>(result.window());
+    }
+    NewsPage* search(const NewsFilters& filters, const QString& caption = {})
+    {
+        window->search(filters, caption);
+        EXPECT_TRUE(QTest::qWaitFor([this] { return !window->output->isSearching(); }, 20000));
+        return window->output->current();
+    }
+    static int stored(const QString& half, const QString& condition)
+    {
+        return int(database()
+                       .selectValue("SELECT COUNT(*) FROM NEWSCODE" + half + " N JOIN NEWSTEXT" + half +
+                                    " T ON T.SR_NO = N.SR_NO WHERE " + condition)
+                       .toInteger());
+    }
+    static QString page(const NewsPage* shown) { return shown->WebBrowser1->pageHtml(); }
+
+    const DateRange year{{2026, 1, 1}, {2026, 12, 31}};
+    TPalvoForm* window = nullptr;
+};
+
+TEST_F(NewsArchive, TwoWordsInAYearAreFoundAndMarked)
+{
+    const QString both = "N.\"DATE\" >= '2026-01-01' AND (N.CAPTION CONTAINING 'loss' OR T.MEMO CONTAINING "
+                         "'loss') AND (N.CAPTION CONTAINING 'march' OR T.MEMO CONTAINING 'march')";
+    const NewsPage* found = search({.days = year, .words = {"loss", "march"}});
+    ASSERT_TRUE(found);
+    EXPECT_EQ(found->items().size(), stored("2602", both) + stored("2601", both));
+    EXPECT_TRUE(std::is_sorted(found->items().begin(), found->items().end(),
+                               [](const NewsItem& a, const NewsItem& b) { return a.date > b.date; }));
+    EXPECT_TRUE(page(found).contains("<font color=#ff0000>loss</font>"));
+    EXPECT_TRUE(page(found).contains("<font color=#ff0000>march</font>") ||
+                page(found).contains("<font color=#ff0000>March</font>"));
+    EXPECT_TRUE(page(found).contains("Copyright 2026"));
+
+    search({.days = year, .words = {"unheard-of"}});
+    EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
+    EXPECT_EQ(window->output->pages().size(), 1) << "no page for nothing";
+}
+
+TEST_F(NewsArchive, ChoicesOfOneKindAddUpAndThoseOfAnotherNarrow)
+{
+    const struct
+    {
+        QList<NewsChoice> choices;
+        const char* condition;
+    } cases[] = {
+        {{{"Publication", "Bazaar Morning"}}, "PUBCODE = 'AB'"},
+        {{{"Company", "Indravanta Electricals Ltd"}, {"Company", "Neeladhvani Bank Ltd"}},
+         "CO_CODE IN (6, 11)"},
+        {{{"Company", "Indravanta Electricals Ltd"}, {"Publication", "Bazaar Morning"}},
+         "CO_CODE = 6 AND PUBCODE = 'AB'"},
+        {{{"Sector Report", "SECTOR OUTLOOK"}}, "REP_TYPE = 13"},
+        {{{"Product", "Power Transformers"}},
+         "CO_CODE IN (SELECT CO_CODE FROM FINPROD WHERE PRNAME = 'Power Transformers')"},
+    };
+    for (const auto& [choices, condition] : cases) {
+        const NewsPage* found = search({.days = {{2026, 7, 1}, {2026, 12, 31}}, .choices = choices});
+        ASSERT_TRUE(found) << condition;
+        EXPECT_EQ(found->items().size(), stored("2602", condition)) << condition;
+    }
+}
+
+TEST_F(NewsArchive, SearchStopsAndGoesOn)
+{
+    window->search({.days = year}, "Year");
+    NewsOutput* output = window->output;
+    ASSERT_TRUE(QTest::qWaitFor([&] { return output->current() != nullptr; }));
+    output->btnOutputPause->click();
+    const qsizetype paused = output->current()->items().size();
+    QTest::qWait(50);
+    EXPECT_EQ(output->current()->items().size(), paused);
+    output->btnOutputResume->click();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return output->current()->items().size() > paused; }));
+    output->btnOutputCancel->click();
+    EXPECT_FALSE(output->isSearching());
+    EXPECT_LT(output->current()->items().size(), stored("2602", "1 = 1") + stored("2601", "1 = 1"));
+
+    window->search({.days = {{2026, 1, 1}, {2026, 1, 31}}}, "year");
+    EXPECT_FALSE(output->isSearching()) << "the page that is there comes to the front";
+}
+
+TEST_F(NewsArchive, PagesAreMergedSavedAndFoundAgain)
+{
+    search({.days = year, .words = {"loss"}}, "Losses & more");
+    const qsizetype losses = window->output->current()->items().size();
+    search({.days = year, .words = {"posts", "loss"}}, "Posted");
+    const NewsPage* posted = window->output->current();
+    ASSERT_LT(posted->items().size(), losses);
+    window->output->mergeCurrentWith(*window->output->pages().first());
+    const NewsPage* merged = window->output->current();
+    EXPECT_EQ(merged->items().size(), losses) << "each item once";
+
+    SavedNews news{"Mine, – €", merged->filters, merged->items(), false};
+    news.items[0].caption = "A & B, \"C++\" – <D>";
+    saveNews(news);
+    const SavedNews again = loadSavedNews(news.name);
+    EXPECT_EQ(again.items, news.items);
+    EXPECT_EQ(again.filters, news.filters);
+    EXPECT_TRUE(savedNewsNames().contains(news.name));
+    deleteSavedNews(news.name);
+    EXPECT_TRUE(loadSavedNews(news.name).name.isEmpty());
+}
+
+TEST_F(NewsArchive, ResearchReportsOpenAsFiles)
+{
+    OpenedUrls opened;
+    QDir(g_DataPath).mkpath("Research");
+    QFile file(g_DataPath + "Research/indravanta_electricals.pdf");
+    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(QByteArray(2100, ' ')) == 2100);
+    file.close();
+    database().execute("UPDATE BROKERRESEARCH SET PDFLINK = '..\\..\\secret.pdf' WHERE CO_CODE = '11'");
+
+    openWith({{"research", "COMPANY"}});
+    TProfGrid* list = window->research->grdResearch;
+    EXPECT_EQ(list->document().text(3, 1), "Buy   (2 KB)");
+    emit list->cellActivated(2, 1);
+    EXPECT_EQ(opened.urls(), QStringList(QUrl::fromLocalFile(file.fileName()).toString()));
+    emit list->cellActivated(2, 2);
+    EXPECT_EQ(messages.texts(), QStringList("The file of this report is not there."))
+        << "a name that leads out of the folder";
+
+    openWith({{"research", "SEGMENT"}});
+    EXPECT_EQ(list->document().text(2, 1), "Mid Caps");
+}
+
+TEST(DataPacket, IsReadAsOtherProgramsWriteIt)
+{
+    const std::optional<QList<NewsItem>> items = newsFromDataPacket(
+        "<?xml version=\"1.0\"?>  \r\n<DATAPACKET Version=\"2.0\"><RECORDCOUNT>1</RECORDCOUNT><ROWDATA>"
+        "<ROW SRNO=\"7\" DATE=\"20070315T14:02:11000\" CAPTION=\"Steel** zinc &amp; tin ++ dearer\"/>"
+        "</ROWDATA></DATAPACKET>");
+    ASSERT_TRUE(items);
+    EXPECT_EQ(*items, QList<NewsItem>({{7, {2007, 3, 15}, {}, "Steel, zinc & tin – dearer"}}));
+    EXPECT_FALSE(newsFromDataPacket("<DATAPACKET><ROW"));
+}
+
+} // namespace

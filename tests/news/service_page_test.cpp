@@ -1,0 +1,53 @@
+#include "news/live/service_page.h"
+#include "support/fake_web_pages.h"
+#include "support/screen_test.h"
+
+namespace {
+
+class ServicePages : public ScreenTest
+{
+protected:
+    ServicePage* openPage(const char* kind)
+    {
+        ScreenRequest request;
+        request.options = {{"kind", kind}};
+        const ScreenResult result = desk.run("OpenServicePage", request);
+        desk.present(result);
+        QCoreApplication::processEvents();
+        return dynamic_cast<ServicePage*>(result.window());
+    }
+
+    FakeWebPages web;
+    FakeDialogs dialogs;
+    FakeSecrets secrets;
+};
+
+TEST_F(ServicePages, LogInWithALoginOfTheirOwnThatIsAskedForOnce)
+{
+    dialogs.answer("Password & Co");
+    dialogs.answer("s&cret");
+    ServicePage* derivatives = openPage("IE2");
+    ASSERT_EQ(web.requests.size(), 1);
+    EXPECT_EQ(web.requests[0].url, QUrl("https://derivatives.quorindale.invalid/Login.aspx"));
+    EXPECT_EQ(web.requests[0].body, "User=Password%20%26%20Co%7CANALYST&Pwd=s%26cret");
+    EXPECT_EQ(openPage("IE2"), derivatives) << "open already";
+    openPage("IE1");
+    EXPECT_EQ(web.requests.size(), 2);
+    EXPECT_EQ(dialogs.asked().size(), 2);
+
+    derivatives->close();
+    EXPECT_EQ(web.requests.last().url, QUrl("https://derivatives.quorindale.invalid/Logout.aspx"));
+}
+
+TEST_F(ServicePages, TheLoginGoesToNoOpenConnection)
+{
+    secrets.remember("ServiceLogin", "me\nsecret");
+    database().execute(
+        "UPDATE TPCMAS SET TPCPARAM = 'http://prices.invalid/Login.aspx?u=UserName&p=Password' "
+        "WHERE TPCEXE = 'IE3'");
+    openPage("IE3");
+    ASSERT_EQ(web.requests.size(), 1);
+    EXPECT_EQ(web.requests[0].body, "u=UserName&p=Password");
+}
+
+} // namespace
