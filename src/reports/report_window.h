@@ -13,6 +13,7 @@
 
 class Desk;
 class LinkLabel;
+class ListWithPage;
 class TProfGrid;
 
 // Base of every report window. Its class name is the published one: `class TfrmChild : public ReportWindow`.
@@ -94,6 +95,8 @@ public:
 
     // The companies that the user has ticked to compare them; none: there are no boxes to tick.
     virtual std::optional<QList<Selection>> tickedCompanies() const { return std::nullopt; }
+    // Texts with their list, of windows that show some; null: others.
+    virtual const ListWithPage* listedTexts() const { return nullptr; }
 
     virtual void activated() {}              // came to the front
     virtual bool canClose() { return true; } // ask here about unsaved work; false keeps the window

@@ -21,7 +21,7 @@
 #include "shell/commands/report_tools.h"
 #include "shell/commands/routine_commands.h"
 #include "shell/commands/screen_components.h"
-#include "shell/commands/service_commands.h"
+#include "shell/commands/news_commands.h"
 #include "shell/commands/user_commands.h"
 #include "shell/commands/window_menu.h"
 #include "shell/frm_new_features.h"
@@ -57,7 +57,7 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     new HelpCommands(*this);
     addUserCommands(*this);
     applyUserSettings();
-    runGuarded([this] { addServiceCommands(*m_commands, *this); });
+    runGuarded([this] { addNewsCommands(*m_commands, *this); });
     runGuarded([this] { new ReportTools(*this); });
     runGuarded([this] { setUpWorkspaceTabs(*this); });
     runGuarded([this] { setUpNavigation(); });

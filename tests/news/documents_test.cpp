@@ -1,4 +1,3 @@
-#include "news/documents/document_folder.h"
 #include "news/documents/frm_download_pdfs.h"
 #include "support/page_server.h"
 #include "support/screen_test.h"

@@ -172,6 +172,11 @@ PrintObjects TPalvoForm::GetPrintObject(bool allOutputs) const
     return objects;
 }
 
+const ListWithPage* TPalvoForm::listedTexts() const
+{
+    return output->current();
+}
+
 void TPalvoForm::changeColours(const std::function<QColor(const QColor&)>& change)
 {
     ReportWindow::changeColours(change);

@@ -8,6 +8,7 @@
 #include "platform/controls/search_combo.h"
 #include "platform/grid/grid_document.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/system/data_paths.h"
 #include "platform/system/desktop.h"
 #include "platform/text/date_format.h"
 #include "platform/windows/guard.h"
@@ -105,7 +106,7 @@ void ResearchPage::fill(const QString& broker)
         if (broker != EveryBroker && rows.FieldAsString(1) != broker)
             continue;
         const QString title = rows.FieldAsString(2), recommendation = rows.FieldAsString(4);
-        const QString path = fileInFolder(researchFolder(), rows.FieldAsString(5));
+        const QString path = DataPaths(researchFolder()).resolve(rows.FieldAsString(5));
         const QString text = isOfSegment ? title : recommendation.isEmpty() ? "   -  " : recommendation;
         const int row = list.appendRow({formatDate(rows.FieldAsDate(0), u"dd/MM/yyyy"), rows.FieldAsString(1),
                                         isOfSegment ? rows.FieldAsString(3) : title, text + sizeOf(path)});

@@ -2,6 +2,7 @@
 #include "core/session/session.h"
 #include "news/documents/document_folder.h"
 #include "news/documents/frm_download_pdfs.h"
+#include "platform/system/data_paths.h"
 #include "platform/text/date_format.h"
 #include "platform/text/today.h"
 #include "reports/screen_registry.h"
@@ -22,7 +23,7 @@ QString addressOf(const char* kind)
 
 bool isThere(const QString& folder, const QString& name)
 {
-    return QFileInfo(fileInFolder(folder, name)).isFile();
+    return QFileInfo(DataPaths(folder).resolve(name)).isFile();
 }
 
 // Research reports whose files are missing.

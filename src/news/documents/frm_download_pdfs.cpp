@@ -1,8 +1,8 @@
 #include "news/documents/frm_download_pdfs.h"
 
 #include "news/documents/document_download.h"
-#include "news/documents/document_folder.h"
 #include "platform/controls/named.h"
+#include "platform/system/data_paths.h"
 #include "platform/system/desktop.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
@@ -48,7 +48,7 @@ TfrmDownloadPDFs::TfrmDownloadPDFs(const QString& title, const QList<PdfDocument
 
 QString TfrmDownloadPDFs::pathOf(const QListWidgetItem* item) const
 {
-    return fileInFolder(m_folder, item->data(Qt::UserRole).toString());
+    return DataPaths(m_folder).resolve(item->data(Qt::UserRole).toString());
 }
 
 void TfrmDownloadPDFs::open(const QListWidgetItem* item)

@@ -51,6 +51,7 @@ public:
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
     QList<TProfGrid*> grids() const override { return {ProfGrid_AF1}; }
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
+    const ListWithPage* listedTexts() const override { return texts; }
     void changeColours(const std::function<QColor(const QColor&)>& change) override;
 
 private:

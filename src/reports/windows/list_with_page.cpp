@@ -69,6 +69,19 @@ void ListWithPage::listChanged()
     shareHeight();
 }
 
+QStringList ListWithPage::tickedTexts() const
+{
+    QStringList texts;
+    const GridDocument& captions = GrdCaptions->document();
+    for (int row = captions.fixedRows(); row < captions.rowCount(); ++row) {
+        if (!captions.isTicked(captions.colCount() - 1, row))
+            continue;
+        if (const std::optional<QString> markup = m_read(captions.rowData(row).key))
+            texts << *markup;
+    }
+    return texts;
+}
+
 void ListWithPage::showText(const QString& markup)
 {
     GrdCaptions->hide();

@@ -32,8 +32,11 @@ public:
     void showList(GridDocument captions, int captionColumn, ReadText read, const QString& first = {});
     void listChanged();                          // rows were added: they get the room that they need
     const QString& key() const { return m_key; } // of the text shown
-    void showText(const QString& markup);        // alone, without a list
-    void showAgain();                            // read anew, in the user's colours of now
+    // For taking them elsewhere, as markup: the text shown, and those that are ticked.
+    const QString& shownText() const { return m_markup; }
+    QStringList tickedTexts() const;
+    void showText(const QString& markup); // alone, without a list
+    void showAgain();                     // read anew, in the user's colours of now
 
     // A page of the network that is asked for as by a form. When it can't be opened, the page says why.
     void post(const QUrl& url, const QByteArray& body);

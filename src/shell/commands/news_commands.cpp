@@ -1,19 +1,30 @@
-#include "shell/commands/service_commands.h"
+#include "shell/commands/news_commands.h"
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "shell/commands/commands.h"
 #include "shell/main_form.h"
 
-void addServiceCommands(Commands& commands, TMainForm& form)
+void addNewsCommands(Commands& commands, TMainForm& form)
 {
-    constexpr std::pair<const char*, const char*> reports[] = {
-        {"ToolButton1", "all"}, {"ToolButton8", "missing"}, {"ToolButton14", "present"}};
-    for (const auto& [command, kind] : reports) {
+    struct Row
+    {
+        const char* command;
+        const char* routine;
+        const char* kind;
+    };
+    constexpr Row rows[] = {{"ToolButton1", "DownloadSectorReports", "all"},
+                            {"ToolButton8", "DownloadSectorReports", "missing"},
+                            {"ToolButton14", "DownloadSectorReports", "present"},
+                            {"PDFSelectedNewsinSingleDocument1", "ExportNews", "single"},
+                            {"PDFSelectedNewsinSeparateDocument", "ExportNews", "separate"},
+                            {"News2WordPad", "ExportNews", "text"}};
+    for (const Row& row : rows) {
         ScreenRequest request;
-        request.options = {{"kind", kind}};
-        commands.on(command, &form,
-                    [&form, request] { form.present(form.run("DownloadSectorReports", request)); });
+        request.options = {{"kind", row.kind}};
+        commands.on(row.command, &form, [&form, routine = QString(row.routine), request] {
+            form.present(form.run(routine, request));
+        });
     }
 
     constexpr std::pair<const char*, const char*> pages[] = {
