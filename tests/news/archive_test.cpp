@@ -10,9 +10,13 @@
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
 
+#include <QApplication>
+#include <QDialog>
 #include <QDir>
 #include <QPushButton>
+#include <QRadioButton>
 #include <QTest>
+#include <QTimer>
 
 namespace {
 
@@ -134,6 +138,29 @@ TEST_F(NewsArchive, PagesAreMergedSavedAndFoundAgain)
     EXPECT_TRUE(savedNewsNames().contains(news.name));
     deleteSavedNews(news.name);
     EXPECT_TRUE(loadSavedNews(news.name).name.isEmpty());
+}
+
+TEST_F(NewsArchive, ASavedSearchIsShownAsItWasOrRunAgain)
+{
+    const NewsFilters filters{.period = "One Week", .words = {"energy"}};
+    saveNews({"Energy", filters, {{1, {2026, 7, 1}, "Bazaar Morning", "As it was"}}, false});
+    const auto choose = [this](const char* choice) {
+        QTimer::singleShot(0, [choice] {
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            ASSERT_TRUE(dialog);
+            dialog->findChild<QRadioButton*>(choice)->click();
+            dialog->accept();
+        });
+        emit window->filters->savedWanted("Energy");
+        EXPECT_TRUE(QTest::qWaitFor([this] { return !window->output->isSearching(); }, 20000));
+        return window->output->current();
+    };
+    EXPECT_EQ(choose("rbCaptions")->items().first().caption, "As it was");
+    const NewsPage* latest = choose("rbLatest");
+    EXPECT_EQ(latest->items().size(),
+              stored("2602", "T.CAPTION CONTAINING 'energy' AND N.\"DATE\" >= '2026-12-21'"));
+    choose("rbDelete");
+    EXPECT_FALSE(hasSavedNews("Energy"));
 }
 
 TEST_F(NewsArchive, ResearchReportsOpenAsFiles)

@@ -12,6 +12,7 @@
 #include "support/fakes.h"
 
 #include <QPushButton>
+#include <QRadioButton>
 #include <QTest>
 
 #include <gtest/gtest.h>
@@ -105,6 +106,17 @@ TEST_F(LiveTreesTest, OnlineThePageOfTheExchangeForTheCompany)
     EXPECT_EQ(asked, QStringList({"SC_Code=600006", "SC_Code=600006", "SC_Code=All"}));
     run("popupViewOffline");
     EXPECT_TRUE(find<TProfGrid>("ProfGrid_AF1")->isVisibleTo(form->activeWindow()));
+}
+
+TEST_F(LiveTreesTest, WithoutANetworkAtTheStartTheDatabaseIsThere)
+{
+    web.failure = "no network";
+    g_Connectivity = "ONLINE";
+    run("popupViewOnline"); // on the tab of companies: live news
+    ASSERT_EQ(web.requests.size(), 1);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(list().rowCount() - 1, 80);
+    EXPECT_TRUE(find<QRadioButton>("rbOffline")->isChecked());
 }
 
 TEST_F(LiveTreesTest, NewsOfACategoryFromItsTableOrItsPage)

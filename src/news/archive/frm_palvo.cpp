@@ -78,7 +78,7 @@ void TPalvoForm::openSaved(const QString& name)
     switch (dialog.choice()) {
     case TLoadNewsform::SearchAgain:
         filters->setFilters(news.filters);
-        output->search(news.filters, name);
+        output->search(news.filters, output->page(name) ? QString() : name);
         break;
     case TLoadNewsform::ShowFound:
         output->show(news);
@@ -149,10 +149,8 @@ QStringList TPalvoForm::otherOutputs() const
 
 void TPalvoForm::mergeOutput(const QString& caption)
 {
-    for (const NewsPage* page : output->pages()) {
-        if (page->caption == caption)
-            return output->mergeCurrentWith(*page);
-    }
+    if (const NewsPage* page = output->page(caption))
+        output->mergeCurrentWith(*page);
 }
 
 QList<TProfGrid*> TPalvoForm::grids() const

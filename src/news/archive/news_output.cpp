@@ -140,16 +140,23 @@ QList<NewsPage*> NewsOutput::pages() const
     return pages;
 }
 
-bool NewsOutput::showPage(const QString& caption)
+NewsPage* NewsOutput::page(const QString& caption) const
 {
     for (NewsPage* page : pages()) {
-        if (page->caption.compare(caption.trimmed(), Qt::CaseInsensitive) == 0) {
-            pgcOutput->setCurrentWidget(page);
-            emit pageShown();
-            return true;
-        }
+        if (page->caption.compare(caption.trimmed(), Qt::CaseInsensitive) == 0)
+            return page;
     }
-    return false;
+    return nullptr;
+}
+
+bool NewsOutput::showPage(const QString& caption)
+{
+    NewsPage* found = page(caption);
+    if (!found)
+        return false;
+    pgcOutput->setCurrentWidget(found);
+    emit pageShown();
+    return true;
 }
 
 // Into a new page, each item once.
@@ -192,11 +199,9 @@ void NewsOutput::renameCurrent()
         Messages::show("Caption should not be blank", {}, Messages::Warning);
         return;
     }
-    for (const NewsPage* page : pages()) {
-        if (page->caption.compare(caption, Qt::CaseInsensitive) == 0) {
-            Messages::show("There is already one page with the same caption.");
-            return;
-        }
+    if (page(caption)) {
+        Messages::show("There is already one page with the same caption.");
+        return;
     }
     current()->caption = caption;
     pgcOutput->setTabText(pgcOutput->currentIndex(), QString(caption).replace('&', "&&"));

@@ -38,7 +38,8 @@ public:
 
     NewsPage* current() const; // null: there is none
     QList<NewsPage*> pages() const;
-    bool showPage(const QString& caption); // without regard to letter case; false: there is none
+    NewsPage* page(const QString& caption) const; // without regard to letter case; null: there is none
+    bool showPage(const QString& caption);
     void mergeCurrentWith(const NewsPage& other);
     void renameCurrent(); // these ask first
     void removeCurrent();

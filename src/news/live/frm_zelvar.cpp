@@ -71,6 +71,8 @@ TFrmZelvar::TFrmZelvar(Desk& desk)
     connectGuarded(PnlBottom, &OptionBar::entered, this, &TFrmZelvar::readRange);
     connectGuarded(texts, &ListWithPage::notOpened, this, [this](const QUrl& url, const QString& reason) {
         this->desk().showStatus(url.toDisplayString() + " cannot be opened. " + reason);
+        if (ZelBrowser->pageHtml().isEmpty()) // nothing to keep: what the database has
+            act([this] { return openAgain({{"online", false}}); });
     });
 }
 
