@@ -1,12 +1,16 @@
 #include "core/session/session.h"
+#include "news/archive/frm_palvo.h"
+#include "news/archive/news_output.h"
+#include "news/archive/news_page.h"
 #include "news/archive/news_search.h"
 #include "support/database/test_session.h"
+#include "support/fake_desk.h"
 
 #include <benchmark/benchmark.h>
 
+#include <QApplication>
 #include <QElapsedTimer>
 #include <QEventLoop>
-#include <QGuiApplication>
 
 // Finding a word among 100,000 items of a half-year: at most 1.5 times the time of the statement that finds
 // it, and no step may hold the window longer than 100 ms (counter "longest").
@@ -44,6 +48,26 @@ void Search(benchmark::State& state)
     state.counters["longest"] = double(longest);
 }
 
+// All 100,000 items into a page of the archive's window.
+void FillPage(benchmark::State& state)
+{
+    FakeDesk desk;
+    qint64 longest = 0;
+    for (auto _ : state) {
+        TPalvoForm window(desk);
+        window.search({.period = AnyDays, .days = HalfYear});
+        while (window.output->isSearching()) {
+            QElapsedTimer step;
+            step.start();
+            QCoreApplication::processEvents();
+            longest = std::max(longest, step.elapsed());
+        }
+        state.counters["items"] = double(window.output->current()->items().size());
+    }
+    state.counters["longest"] = double(longest);
+}
+
+BENCHMARK(FillPage)->Unit(benchmark::kMillisecond);
 BENCHMARK(Sql)->Unit(benchmark::kMillisecond);
 BENCHMARK(Search)->Unit(benchmark::kMillisecond);
 
@@ -73,7 +97,7 @@ void fill(TFIBXConnection& database)
 int main(int count, char** arguments)
 {
     qputenv("QT_QPA_PLATFORM", "offscreen");
-    QGuiApplication app(count, arguments);
+    QApplication app(count, arguments);
     TestSession session;
     fill(session.connection());
     benchmark::Initialize(&count, arguments);
