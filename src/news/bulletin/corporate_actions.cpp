@@ -12,7 +12,7 @@ const char* const AtAGlance = "CORPORATE ACTION AT A GLANCE";
 const char* const AllCompanies = "00000";
 
 const char* const AllKindsSql = R"(
-    SELECT C.CO_NAME, M.MARKNAME, E.SRDT, E.FROMDATE, E.TODATE, E.XDATE, E.REMARK
+    SELECT C.CO_NAME, M.MARKNAME, E.SRDT, COALESCE(E.FROMDATE, E.XDATE, E.REDATE) AS EVENTDATE, E.REMARK
     FROM SEBINEW E JOIN MASTER C ON C.CO_CODE = E.CO_CODE JOIN MARK M ON M.MARKCODE = E.MARK
     WHERE E.CO_CODE IN (%1) AND E.SRDT BETWEEN :FROM AND :TO
     ORDER BY E.SRDT DESC, C.CO_NAME, M.MARKNAME)";
@@ -23,9 +23,7 @@ ListScreen allKinds(const QString& companies)
             .fields = {{"Company Name", "CO_NAME"},
                        {"Corporate Action", "MARKNAME"},
                        {"Announced", "SRDT", "dd/MM/yyyy"},
-                       {"From", "FROMDATE", "dd/MM/yyyy"},
-                       {"To", "TODATE", "dd/MM/yyyy"},
-                       {"Ex Date", "XDATE", "dd/MM/yyyy"},
+                       {"Date", "EVENTDATE", "dd/MM/yyyy"},
                        {"Remark", "REMARK"}},
             .missing = "-"};
 }

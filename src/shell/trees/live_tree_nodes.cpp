@@ -21,6 +21,14 @@ const char* const EventNodesSql =
 const char* const CompaniesSql = "SELECT CO_CODE, CO_NAME FROM MASTER WHERE CO_CODE IN "
                                  "(SELECT COCODE FROM CORPORATEACTIONS) ORDER BY CO_NAME";
 
+// A database without live news still has its other trees.
+TRecordSet readNodes(const char* sql)
+{
+    TRecordSet rows;
+    g_Connection->OpenRecordSet(rows, sql, {}, LetterCase::AsWritten);
+    return rows;
+}
+
 QString newsInfo(const QString& parent, const QString& node, const QString& table, const QString& link)
 {
     return QStringList{"ZELVAR", parent, node, table, link}.join('|');
@@ -41,12 +49,12 @@ void makeZelvarTree(NavTree& tree)
     tree.clear();
     QTreeWidgetItem* root = tree.add(nullptr, "QX News", "QX News");
     QList<QTreeWidgetItem*> groups; // of entries; the first ones by their order
-    for (TRecordSet rows = g_Connection->select(NewsGroupsSql); !rows.Eof(); rows.MoveNext())
+    for (TRecordSet rows = readNodes(NewsGroupsSql); !rows.Eof(); rows.MoveNext())
         groups << tree.add(
             root, rows.FieldAsString(1),
             newsInfo("QUORINDALE", rows.FieldAsString(0), rows.FieldAsString(2), rows.FieldAsString(3)));
 
-    for (TRecordSet rows = g_Connection->select(NewsEntriesSql); !rows.Eof(); rows.MoveNext()) {
+    for (TRecordSet rows = readNodes(NewsEntriesSql); !rows.Eof(); rows.MoveNext()) {
         const QString name = rows.FieldAsString(2), above = rows.FieldAsString(4);
         const bool isGroup = rows.FieldAsString(3) == "Has_child";
         QTreeWidgetItem* parent = groups.value(rows.FieldAsInteger(1));
@@ -74,7 +82,7 @@ void LoadCorporateActionTree(NavTree& tree)
     QTreeWidgetItem* group = nullptr;
     QTreeWidgetItem* announcements = nullptr;
     QString groupName;
-    for (TRecordSet rows = g_Connection->select(EventNodesSql); !rows.Eof(); rows.MoveNext()) {
+    for (TRecordSet rows = readNodes(EventNodesSql); !rows.Eof(); rows.MoveNext()) {
         if (!group || rows.FieldAsString(0) != groupName)
             group = tree.add(nullptr, rows.FieldAsString(1));
         groupName = rows.FieldAsString(0);
@@ -84,7 +92,7 @@ void LoadCorporateActionTree(NavTree& tree)
             announcements = node;
     }
     if (announcements) {
-        for (TRecordSet rows = g_Connection->select(CompaniesSql); !rows.Eof(); rows.MoveNext())
+        for (TRecordSet rows = readNodes(CompaniesSql); !rows.Eof(); rows.MoveNext())
             tree.add(announcements, rows.FieldAsString(1),
                      "Corporate Action|" + announcements->text(0) + "|" + rows.FieldAsString(1) + "|" +
                          rows.FieldAsString(0));
