@@ -26,6 +26,7 @@
 #include "shell/trees/tree_search.h"
 
 #include <QLabel>
+#include <QPushButton>
 
 namespace {
 
@@ -136,5 +137,6 @@ void setUpCompanyChoice(TMainForm& form)
     setUpCorporateActions(form);
     form.beforeClosing(mayLoseActiveSet);
 
-    new Ticker(bar);
+    auto* ticker = new Ticker(bar);
+    connectGuarded(trees.ZelRefresh, &QPushButton::clicked, ticker, &Ticker::load);
 }
