@@ -13,15 +13,21 @@ TEST_F(ProductLists, LettersLeadToWhoSellsAndWhoBuysAProduct)
     EXPECT_EQ(rowOf(front(), "Bauxite"), QStringList({"Bauxite", "-", "1", ""}));
     const int product = front()->document().findRow(u"Bars & Rods", 0);
 
+    const auto companies = [](const char* side, const char* table) {
+        const Value count = database().selectValue(
+            QString("SELECT COUNT(DISTINCT CO_CODE) FROM %1 WHERE PRCODEN = '72142090'").arg(table));
+        return QString(side) + " - " + count.toString();
+    };
+    const QString sellers = companies("Sellers", "SELLERS"), buyers = companies("Buyers", "BUYERS");
+
     // The boxes say what the name shows.
     struct Case
     {
         bool sellers, buyers;
         QString first, second;
     };
-    for (const Case& one :
-         {Case{true, true, "Sellers - 8", "Buyers - 1"}, Case{true, false, "Sellers - 8", ""},
-          Case{false, true, "Buyers - 1", ""}, Case{false, false, "", ""}}) {
+    for (const Case& one : {Case{true, true, sellers, buyers}, Case{true, false, sellers, ""},
+                            Case{false, true, buyers, ""}, Case{false, false, "", ""}}) {
         follow(productsOf("B"));
         GridWindow* list = front();
         list->document().setCheck(1, 1, one.sellers ? CellCheck::Ticked : CellCheck::Unticked);
