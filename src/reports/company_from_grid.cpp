@@ -4,19 +4,20 @@
 #include "reports/desk.h"
 #include "reports/windows/grid_window.h"
 
-void SelectCompanyFromGrid(Desk& desk, const Selection& clicked, const GridDocument& grid)
+void SelectCompanyFromGrid(Desk& desk, const Selection& clicked, const GridDocument& grid, int nameColumn,
+                           int codeColumn)
 {
     QStringList names, codes;
     QSet<QString> known;
     for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
-        const QString code = grid.rowData(row).key;
+        const QString code = codeColumn < 0 ? grid.rowData(row).key : grid.text(codeColumn, row).trimmed();
         bool isCompany = false;
         code.toLongLong(&isCompany);
         if (!isCompany || known.contains(code))
             continue; // totals and headings; several rows of one company
         known << code;
         codes << code;
-        names << grid.text(0, row).trimmed();
+        names << grid.text(nameColumn, row).trimmed();
     }
     desk.SelectCompanies(clicked.module, names, codes);
     desk.chooseCompany(clicked);

@@ -83,4 +83,5 @@ public:
     virtual void showStatus(const QString& text) = 0;
     virtual void showGridMenu(TProfGrid* grid, const QPoint& globalPos) = 0;
     virtual GridScheme gridScheme() const = 0; // the user's colours and fonts
+    virtual void chooseCurrency() {}           // lets the user choose one for the window in front
 };

@@ -53,6 +53,7 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     setUpWindow();
     setUpCommands();
     addRoutineCommands(*m_commands, *this);
+    addScreenerCommand(*m_commands, *this);
     new WindowMenu(*m_commands, *m_area, this);
     new HelpCommands(*this);
     addUserCommands(*this);
@@ -286,6 +287,11 @@ void TMainForm::showStatus(const QString& text)
 void TMainForm::showGridMenu(TProfGrid* grid, const QPoint& globalPos)
 {
     m_gridMenu->popup(grid, globalPos);
+}
+
+void TMainForm::chooseCurrency()
+{
+    m_commands->action("TbBtnCurrency")->trigger();
 }
 
 GridScheme TMainForm::gridScheme() const

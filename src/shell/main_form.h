@@ -72,6 +72,7 @@ public:
     void showStatus(const QString& text) override;
     void showGridMenu(TProfGrid* grid, const QPoint& globalPos) override;
     GridScheme gridScheme() const override;
+    void chooseCurrency() override;
 
     using QMainWindow::show;
 

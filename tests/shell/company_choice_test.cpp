@@ -347,6 +347,32 @@ TEST_F(CompanyChoice, UsersSeeWhatTheyWereGiven)
     (*session)->execute("UPDATE USERMAS SET SETTINGS = NULL WHERE USERID = 'ANALYST'");
 }
 
+TEST_F(CompanyChoice, ATemplateInTheScreenersTreeFollowsTheCompany)
+{
+    ScreenRequest asked;
+    screens.add("RunTemplate", [&](const ScreenRequest& request, Desk&) {
+        asked = request;
+        return ScreenResult::nothing();
+    });
+    TreePanel& trees = form->trees();
+    trees.setPageReady("ScreenerSheet");
+    ASSERT_TRUE(trees.showPage("ScreenerSheet"));
+    NavTree& saved = *trees.TvwScreener;
+    QTreeWidgetItem* root =
+        saved.add(nullptr, "Screener", "SCREENERTREE|SCREENERTREE|SCREENERTREE|$00800000");
+    QTreeWidgetItem* folder =
+        saved.add(root, "Over the Years", "DATASCREENER|User Templates|[FOLDER]Years|$00800000");
+    saved.setCurrentItem(saved.add(folder, "Five Years", "DATASCREENER|User Templates|Five Years|$00800000"));
+    form->chooseCompany({"COMPANY", "17", "D'Silva & Marlowe Chemicals Ltd"});
+    EXPECT_EQ(asked.hParent + "|" + asked.dParent + "|" + asked.hChild + "|" + asked.code,
+              "USER TEMPLATES|OVER THE YEARS|FIVE YEARS|17");
+    // Its folder is none.
+    asked = {};
+    saved.setCurrentItem(folder);
+    form->chooseCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    EXPECT_EQ(asked.code, "");
+}
+
 TEST_F(CompanyChoice, UnsavedActiveSetIsOfferedAtTheEnd)
 {
     form->chooseCompany({"COMPANY", "17", "D'Silva & Marlowe Chemicals Ltd"});

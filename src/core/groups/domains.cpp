@@ -9,6 +9,12 @@ const char* Listed =
     "SELECT MASTER.CO_CODE FROM MASTER INNER JOIN NEWCOMPDATA ON MASTER.CO_CODE = NEWCOMPDATA.CO_CODE "
     "WHERE NEWCOMPDATA.LISTING_INFO = 'T' AND CO_NAME IS NOT NULL";
 
+// Kinds that MODULES lacks. What a company does or makes is named, not coded.
+const DomainKind FurtherKinds[] = {
+    {"NIC Activities", "IES", "NAME", "NAME", "DBDCNIC", "CO_CODE", "MASTER", "CO_CODE"},
+    {"Raw Materials", "ALS", "PRNAME", "PRNAME", "RAWPROD", "CO_CODE", "MASTER", "CO_CODE"},
+    {"Finished Products", "CTS", "PRNAME", "PRNAME", "FINPROD", "CO_CODE", "MASTER", "CO_CODE"}};
+
 bool isWholeNumber(const QString& text)
 {
     bool isNumber = false;
@@ -40,6 +46,12 @@ QString withGroup(TFIBXConnection& database, QString sql, const QString& group)
         return sql;
     if (isWholeNumber(group))
         return sql.replace(place, group, Qt::CaseInsensitive);
+    // The groups into which the BSE sorts its shares: "BSE - B1 GROUP".
+    if (group.contains("GROUP", Qt::CaseInsensitive)) {
+        const QString shares = group.section("- ", 1).left(2).trimmed().toUpper();
+        return "SELECT CO_CODE FROM MASTER WHERE SC_GROUP IN (" + sqlLiteral(shares) +
+               (shares == "B2" ? ",'B'" : "") + ")";
+    }
     const Value column = database.selectValue("SELECT TRIM(RDB$FIELD_NAME) FROM RDB$RELATION_FIELDS WHERE "
                                               "RDB$RELATION_NAME = 'MASTER' AND RDB$FIELD_NAME = ?",
                                               {group.trimmed().toUpper()});
@@ -58,6 +70,8 @@ QList<DomainKind> domainKinds(TFIBXConnection& database)
         const auto text = [&](int column) { return rows.FieldAsString(column).trimmed(); };
         kinds << DomainKind{text(0), text(1), text(2), text(3), text(4), text(5), text(6), text(7)};
     }
+    for (const DomainKind& kind : FurtherKinds)
+        kinds << kind;
     return kinds;
 }
 
@@ -106,6 +120,12 @@ CompanyCodes BuildDomainCodeSql(TFIBXConnection& database, const QString& code, 
         return {"SELECT CO_CODE FROM MASTER WHERE CO_CODE = " + code, {}};
     if (!peersetTable(kind).isEmpty())
         return {companiesOfSet(kind, group.mid(3), user), {}};
+    for (const DomainKind& further : FurtherKinds) {
+        if (further.shortName == kind)
+            return {"SELECT DISTINCT CO_CODE FROM " + further.table + " WHERE " + further.codeField + " = " +
+                        sqlLiteral(group),
+                    {}};
+    }
     const QString sql = database.selectValue("SELECT FIRST 1 QUERY FROM MODULES WHERE SHORTNAME = ?", {kind})
                             .toString()
                             .trimmed();

@@ -29,7 +29,7 @@ struct DomainKind
     QString linkWith;
 };
 
-QList<DomainKind> domainKinds(TFIBXConnection& database);
+QList<DomainKind> domainKinds(TFIBXConnection& database); // also activities, materials and products
 // The groups of a kind by name. Peer sets are the user's own; with groups in them, only where they are
 // wanted.
 QList<DomainItem> groupsOf(TFIBXConnection& database, const DomainKind& kind, const QString& user,

@@ -92,6 +92,13 @@ void savePeerset(const QString& name, const PeersetCompanies& members, bool keep
     emit peersetChanges().changed();
 }
 
+void deletePeerset(const QString& name, PeersetOwner owner)
+{
+    const Set set = findSet(name, owner);
+    g_Connection->execute("DELETE FROM " + set.table + set.condition, set.values);
+    emit peersetChanges().changed();
+}
+
 PeersetChanges& peersetChanges()
 {
     static PeersetChanges changes;

@@ -26,11 +26,13 @@ void savePeerset(const QString& name, const QStringList& companyNames, const QSt
 void savePeerset(const QString& name, const PeersetCompanies& members, bool keepOthers,
                  const QList<PeersetOwner>& owners, bool areGroups = false);
 
+void deletePeerset(const QString& name, PeersetOwner owner);
+
 class PeersetChanges : public QObject
 {
     Q_OBJECT
 
 signals:
-    void changed(); // a set was saved
+    void changed(); // a set was saved or deleted
 };
 PeersetChanges& peersetChanges();

@@ -1,5 +1,7 @@
 #include "shell/commands/routine_commands.h"
 
+#include "core/session/session.h"
+#include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
 #include "shell/main_form.h"
 
@@ -48,4 +50,27 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
     QToolButton* excel = commands.button("TbBtnExpToExcel");
     excel->setMenu(commands.menu("Menu_SaveExel"));
     excel->setPopupMode(QToolButton::MenuButtonPopup);
+}
+
+void addScreenerCommand(Commands& commands, TMainForm& form)
+{
+    const QString routine = "ProcCheckforScreenerAlreadyExist";
+    if (!form.screens().contains(routine))
+        return;
+    QAction* button = commands.action("Tb_Screener");
+    QAction* trees = commands.action("TlBtnTreeView");
+    commands.on("Tb_Screener", &form, [&form, button, trees, routine] {
+        const ScreenResult result = g_PackageId == "8" ? ScreenResult::nothing() : form.run(routine, {});
+        button->setChecked(bool(result));
+        if (!result)
+            return;
+        const bool isNew = !form.windows().contains(result.window());
+        form.present(result);
+        trees->setChecked(false);
+        if (isNew)
+            QObject::connect(result.window(), &QObject::destroyed, button, [button, trees] {
+                button->setChecked(false);
+                trees->setChecked(true);
+            });
+    });
 }

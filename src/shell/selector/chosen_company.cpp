@@ -87,12 +87,13 @@ void ChosenCompany::open(const Selection& chosen)
 bool ChosenCompany::openTemplate(const Selection& chosen)
 {
     const QTreeWidgetItem* node = m_trees.TvwScreener->currentItem();
+    static const QStringList kinds = {"USER TEMPLATES", "COMMON TEMPLATES"};
     if (m_trees.currentPage() != "ScreenerSheet" || chosen.module != "COMPANY" ||
-        GetNodeInfo(node, "MODULE") != "TEMPLATES" || GetNodeInfo(node, "PARENT") != "TEMPLATES")
+        !kinds.contains(GetNodeInfo(node, "PARENT")) || isFolder(node))
         return false;
-    ScreenRequest request;
-    request.module = request.hParent = request.dParent = "TEMPLATES";
-    request.hChild = request.dChild = node->text(0);
+    ScreenRequest request = requestOf(node); // with its kind and folder
+    request.module = "COMPANY";
+    request.entry = chosen;
     request.code = chosen.code;
     request.coName = chosen.name;
     m_desk.present(m_desk.run("RunTemplate", request));

@@ -11,11 +11,16 @@ constexpr int mostInList = 1500; // values that the server takes in one IN
 
 } // namespace
 
+QString companyTableName(const QString& user, const QString& suffix)
+{
+    // "$" tells it from the table that statements of groups use, and no user id brings one.
+    return "TMP$" + safeTableName(user) + (suffix.isEmpty() ? QString() : "$" + suffix);
+}
+
 QString MakeTmpTable(TFIBXConnection& database, const QStringList& codes, const QString& user,
                      const QString& suffix)
 {
-    // "$" tells it from the table that statements of groups use, and no user id brings one.
-    const QString table = "TMP$" + safeTableName(user) + (suffix.isEmpty() ? QString() : "$" + suffix);
+    const QString table = companyTableName(user, suffix);
     if (!database.TableExists(table))
         database.execute(
             "CREATE TABLE " + table +

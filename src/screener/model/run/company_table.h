@@ -4,6 +4,7 @@
 
 class TFIBXConnection;
 
+QString companyTableName(const QString& user, const QString& suffix = {});
 // The table of a user with the companies that a screen looks at, to be joined by CO_CODE. Filled anew in one
 // transaction; what is no company's code is left out. Gives its name. With a suffix of its own, work that
 // runs at the same time has a table of its own.

@@ -136,8 +136,10 @@ void ScreenerRun::fill(int group, const TRecordSet& rows)
         }
         m_columns << column;
     }
-    if (m_sheet.screen.aggregate && rows.RecordCount() == 0)
-        grid.appendRow({QString::number(grid.rowCount()), m_reader->groups[group].name});
+    if (m_sheet.screen.aggregate && rows.RecordCount() == 0) {
+        const int row = grid.appendRow({QString::number(grid.rowCount()), m_reader->groups[group].name});
+        grid.setRowData(row, {.key = m_reader->groups[group].code});
+    }
     fillSlice(group);
 }
 
@@ -148,7 +150,7 @@ void ScreenerRun::fillSlice(int group)
     {
         const GridDocument::Batch batch(m_sheet.grid);
         for (; !m_rows.Eof() && time.elapsed() < sliceTime; m_rows.MoveNext())
-            addRow();
+            addRow(group);
     }
     const bool isAggregate = m_sheet.screen.aggregate;
     const int groups = int(m_reader->groups.size());
@@ -168,7 +170,7 @@ void ScreenerRun::fillSlice(int group)
         this, [this, next] { proceed(next); }, Qt::QueuedConnection);
 }
 
-void ScreenerRun::addRow()
+void ScreenerRun::addRow(int group)
 {
     GridDocument& grid = m_sheet.grid;
     const int row = grid.rowCount();
@@ -176,6 +178,8 @@ void ScreenerRun::addRow()
     grid.setText(0, row, QString::number(row));
     for (int field = 0; field < m_columns.size(); ++field)
         writeCell(m_columns[field], row, field);
+    if (m_sheet.screen.aggregate)
+        grid.setRowData(row, {.key = m_reader->groups[group].code});
     const bool hasCompanies = !m_sheet.screen.aggregate && !m_reader->query.fields.isEmpty();
     if (hasCompanies) {
         const int company = m_rows.FieldAsInteger(0);

@@ -52,7 +52,7 @@ private:
     void readGroup(int group);
     void fill(int group, const TRecordSet& rows);
     void fillSlice(int group);
-    void addRow();
+    void addRow(int group);
     void writeCell(int column, int row, int field);
     void readPrices();
     void fillPrices(const QList<PriceFigures>& prices);

@@ -71,6 +71,62 @@ void setFields(ScreenerSheet& sheet, const SheetFields& fields)
     }
 }
 
+void transpose(ScreenerSheet& sheet)
+{
+    const GridDocument& grid = sheet.grid;
+    GridDocument turned(grid.rowCount(), grid.colCount());
+    turned.setFixedRows(1);
+    turned.setFixedCols(1);
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        const RowData data = grid.rowData(row);
+        turned.setColData(row, {.key = data.key, .field = data.field});
+        for (int column = 0; column < grid.colCount(); ++column) {
+            turned.copyCell(grid, column, row, row, column);
+            if (row > 0)
+                turned.setAlign(row, column, grid.style(column, row).align);
+        }
+    }
+    for (int column = 0; column < grid.colCount(); ++column) {
+        const ColumnData data = grid.colData(column);
+        turned.setRowData(column, {.key = data.key, .field = data.field});
+    }
+    sheet.grid = turned;
+    sheet.transposed = !sheet.transposed;
+}
+
+QList<DomainEntry> domainOf(const ScreenerSheet& transposable)
+{
+    ScreenerSheet sheet = transposable;
+    if (sheet.transposed)
+        transpose(sheet);
+    const GridDocument& grid = sheet.grid;
+    const auto columnOf = [&](const QString& heading) {
+        int column = 0;
+        while (column < grid.colCount() && grid.text(column, 0).compare(heading, Qt::CaseInsensitive) != 0)
+            ++column;
+        return column;
+    };
+    const int codes = columnOf("Co_Code");
+    const int names = columnOf(sheet.screen.aggregate ? "Selected Items" : "Co_Name");
+    QList<DomainEntry> domain;
+    QSet<QString> known;
+    for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
+        DomainEntry entry{grid.text(names, row).trimmed(), grid.text(codes, row).trimmed()};
+        if (sheet.screen.aggregate) {
+            // What was opened from a document has names alone.
+            entry.code = grid.rowData(row).key;
+            const auto chosen = std::ranges::find(sheet.screen.domain, entry.name, &DomainEntry::name);
+            if (entry.code.isEmpty() && chosen != sheet.screen.domain.end())
+                entry.code = chosen->code;
+        }
+        if (entry.code.isEmpty() || grid.rowData(row).isSummary || known.contains(entry.code))
+            continue;
+        known << entry.code;
+        domain << entry;
+    }
+    return domain;
+}
+
 QString OutputSheetToXml(const ScreenerSheet& sheet)
 {
     QString results = "<profResult>" + Line;

@@ -5,7 +5,7 @@
 
 // What a run has found, with all that is needed to run it again, to save it and to work on with it. The field
 // of the output that a column shows stands in its ColumnData ("3"), or in the RowData of a transposed sheet,
-// so it goes along wherever the user moves it.
+// so it goes along wherever the user moves it. Rows of groups have the group's code as their key.
 struct ScreenerSheet
 {
     ScreenerDefinition screen; // that made it
@@ -30,6 +30,10 @@ struct SheetFields
 };
 SheetFields fieldsOf(const ScreenerSheet& sheet);
 void setFields(ScreenerSheet& sheet, const SheetFields& fields);
+
+void transpose(ScreenerSheet& sheet); // rows become columns, and back
+// The companies or groups that the sheet has rows of, to look at them further. Each once.
+QList<DomainEntry> domainOf(const ScreenerSheet& sheet);
 
 // The document of a screen with what it has found.
 QString OutputSheetToXml(const ScreenerSheet& sheet);

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "screener/model/domain.h"
+
+#include <QWidget>
+
+#include <memory>
+
+class EditedScreen;
+class QTreeWidgetItem;
+
+namespace Ui {
+class DomainPage;
+}
+
+// Here the companies or groups are chosen that the screen looks at: from a tree of kinds and groups, by name,
+// or from a file.
+class DomainPage : public QWidget
+{
+    Q_OBJECT
+
+public:
+    // Asked before companies are replaced that were neither run nor saved; false keeps them.
+    using Question = std::function<bool()>;
+    DomainPage(EditedScreen& edited, Question mayReplace, QWidget* parent = nullptr);
+    ~DomainPage() override;
+
+private:
+    void connectControls();
+    void addButtons();
+    void follow(); // another screen or portfolio
+    void changePortfolio(bool aggregate);
+
+    void select(const QList<DomainEntry>& items, bool on);
+    void changed();
+    void showSelection();
+
+    void search();
+    void searchCompanies(const QString& text);
+    void searchGroups(const QString& text);
+    void takeFound(QList<QTreeWidgetItem*> found);
+    void import();
+
+    const std::unique_ptr<Ui::DomainPage> m_ui;
+    EditedScreen& m_edited;
+    const Question m_mayReplace;
+    const CompanyCounts m_counts;
+    DomainSelection m_selection;
+    QString m_searched; // text, kind and options of the last search
+    int m_searchFrom = 0;
+};

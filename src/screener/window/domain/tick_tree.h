@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/controls/nav_tree.h"
+#include "platform/windows/guard.h"
+
+#include <QShortcut>
+
+// Trees whose nodes are ticked by a click anywhere on them, or by the space bar.
+
+inline bool isTicked(const QTreeWidgetItem* node)
+{
+    return node->checkState(0) == Qt::Checked;
+}
+
+inline void showTick(QTreeWidgetItem* node, Qt::CheckState state)
+{
+    if (node->data(0, Qt::CheckStateRole) != QVariant(state))
+        node->setData(0, Qt::CheckStateRole, state);
+}
+
+template <class Context, class F>
+void onTick(NavTree* tree, Context* context, F handler)
+{
+    connectGuarded(tree, &NavTree::chosen, context, handler);
+    auto* space = new QShortcut(QKeySequence(Qt::Key_Space), tree, nullptr, nullptr, Qt::WidgetShortcut);
+    connectGuarded(space, &QShortcut::activated, context, [tree, handler] {
+        if (tree->currentItem())
+            handler(tree->currentItem());
+    });
+}

@@ -1,0 +1,78 @@
+#include "screener/window/edited_screen.h"
+
+#include "screener/model/statement/screener_money.h"
+
+EditedScreen::EditedScreen(TFIBXConnection& database) : catalogue(database) {}
+
+void EditedScreen::open(const ScreenerDefinition& screen)
+{
+    m_screen = m_kept = screen;
+    emit opened();
+}
+
+void EditedScreen::setColumns(const QList<ScreenerColumn>& columns)
+{
+    m_screen.columns = columns;
+    forgetCriteriaText();
+}
+
+void EditedScreen::setColumnLook(const QList<ScreenerColumn>& columns)
+{
+    m_screen.columns = columns;
+    emit columnsChanged();
+}
+
+void EditedScreen::setCriteriaText(const QString& text, const QList<ScreenerColumn>& columns)
+{
+    m_screen.columns = columns;
+    m_screen.criteriaText = text;
+    m_screen.customCriteria = true;
+    emit columnsChanged();
+}
+
+void EditedScreen::forgetCriteriaText()
+{
+    m_screen.criteriaText.clear();
+    m_screen.customCriteria = false;
+    emit columnsChanged();
+}
+
+void EditedScreen::setDomain(const QList<DomainEntry>& domain)
+{
+    m_screen.domain = domain;
+    emit domainChanged();
+}
+
+void EditedScreen::setAggregate(bool aggregate)
+{
+    m_screen.aggregate = aggregate;
+    m_screen.domain.clear();
+    setColumns({});
+    emit domainChanged();
+    emit portfolioChanged();
+}
+
+void EditedScreen::setCompanyOrder(CompanyOrder order)
+{
+    m_screen.companyOrder = order;
+}
+
+void EditedScreen::setMoney(const MoneyView& before, const MoneyView& now)
+{
+    changeCurrency(m_screen, before, now);
+    changeCurrency(m_kept, before, now);
+    emit columnsChanged();
+}
+
+void EditedScreen::setKept(const ScreenerDefinition& screen)
+{
+    m_kept = screen;
+}
+
+bool EditedScreen::isKept() const
+{
+    if (m_screen.columns.isEmpty() && (m_screen.domain.isEmpty() || !m_screen.hasChosenCompanies()))
+        return true; // nothing that a click wouldn't bring back
+    return m_screen.columns == m_kept.columns && m_screen.domain == m_kept.domain &&
+           m_screen.criteriaText == m_kept.criteriaText;
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "screener/model/fields/field_catalogue.h"
+#include "screener/model/screener_definition.h"
+
+#include <QObject>
+
+// The screen that the user is putting together. The pages of the window show it and change it here, so that
+// each follows what the others do.
+class EditedScreen : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit EditedScreen(TFIBXConnection& database);
+
+    const ScreenerCatalogue catalogue;
+    const ScreenerDefinition& screen() const { return m_screen; }
+
+    void open(const ScreenerDefinition& screen); // in place of the one before
+
+    void setColumns(const QList<ScreenerColumn>& columns);    // their criteria hold again, not an edited text
+    void setColumnLook(const QList<ScreenerColumn>& columns); // display and order alone: the text stays
+    void setCriteriaText(const QString& text, const QList<ScreenerColumn>& columns);
+    void forgetCriteriaText();
+    void setDomain(const QList<DomainEntry>& domain);
+    void setAggregate(bool aggregate); // companies and columns of one portfolio mean nothing in the other
+    void setCompanyOrder(CompanyOrder order);
+    void setMoney(const MoneyView& before, const MoneyView& now);
+
+    void setKept(const ScreenerDefinition& screen); // it was run or saved
+    bool isKept() const; // else closing or replacing it would lose columns or companies
+
+signals:
+    void opened();
+    void columnsChanged(); // also their criteria
+    void domainChanged();
+    void portfolioChanged();
+
+private:
+    ScreenerDefinition m_screen;
+    ScreenerDefinition m_kept;
+};

@@ -1,0 +1,121 @@
+#include "screener/window/filters/filters_page.h"
+
+#include "platform/controls/tool_button.h"
+#include "platform/windows/busy_scope.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/icon.h"
+#include "screener/model/fields/column_of_field.h"
+#include "screener/window/edited_screen.h"
+#include "screener/window/filters/preview_grid.h"
+#include "ui_filters_page.h"
+
+namespace {
+
+struct Button
+{
+    const char* name;
+    const char* icon;
+    const char* hint;
+};
+const Button buttons[] = {{"BtnSqlExecute", "run", "Run Screener"},
+                          {"BtnShowSQL", "sql", "Show Sql"},
+                          {"btnAndOrNot", "and-or", "And Or Not"},
+                          {"cmdCurrency", "currency", "Change Currency for current screener"},
+                          {"BtnSaveScreener", "save", "Save Screener"},
+                          {"BtnClear", "delete", "Clear Screener"},
+                          {"BtnReset", "refresh", "Refresh"},
+                          {"BtnExit", "close", "Exit"}};
+
+} // namespace
+
+FiltersPage::FiltersPage(EditedScreen& edited, const GridScheme& scheme, QWidget* parent)
+    : QWidget(parent), m_ui(std::make_unique<Ui::FiltersPage>()), m_edited(edited)
+{
+    m_ui->setupUi(this);
+    addButtons();
+    m_ui->CBoxOrder->setEntries(
+        {"Company Name In Asc Order", "Company Name In Desc Order", "Company Name Not In Order"});
+    m_ui->GrdPreview->setScheme(scheme);
+    m_ui->GrdPreview->show(edited);
+    m_ui->GrpCriteria->show(edited, *m_ui->GrdPreview);
+    m_ui->choices->setStretchFactor(0, 3);
+    m_ui->choices->setStretchFactor(1, 1);
+    m_ui->parts->setSizes({1, 1});
+
+    connectGuarded(m_ui->CBoxOrder, &ListCombo::chosen, this,
+                   [this](int order) { m_edited.setCompanyOrder(CompanyOrder(order)); });
+    connectGuarded(m_ui->fields, &FieldLists::chosen, this, [this](const QList<TFldNodeInfo>& fields) {
+        if (!m_ui->GrdPreview->takeEdit())
+            return;
+        const BusyScope busy;
+        ScreenerDefinition screen = m_edited.screen();
+        for (const TFldNodeInfo& field : fields)
+            screen.columns << columnOf(field, screen, m_edited.catalogue);
+        m_edited.setColumns(screen.columns);
+        m_ui->GrdPreview->setCurrentCell(int(screen.columns.size()), 1);
+    });
+    connect(&edited, &EditedScreen::opened, this, &FiltersPage::followPortfolio);
+    connect(&edited, &EditedScreen::portfolioChanged, this, &FiltersPage::followPortfolio);
+    connect(&edited, &EditedScreen::opened, this, &FiltersPage::followCriteria);
+    connect(&edited, &EditedScreen::columnsChanged, this, &FiltersPage::followCriteria);
+    followPortfolio();
+}
+
+FiltersPage::~FiltersPage() = default;
+
+void FiltersPage::addButtons()
+{
+    for (const Button& wanted : buttons)
+        m_ui->buttons->addWidget(new ToolButton(wanted.name, icon(wanted.icon), wanted.hint));
+    // Waiting for screens to be saved.
+    for (QWidget* control : std::initializer_list<QWidget*>{m_ui->cbSelectScreener, m_ui->cmbApplyScrEx,
+                                                            button("BtnSaveScreener")}) {
+        control->setEnabled(false);
+        control->setToolTip((control->toolTip().isEmpty() ? "Saved screens" : control->toolTip()) +
+                            " (not available)");
+    }
+    m_ui->cbSelectScreener->setPlaceholderText("User Screener");
+    m_ui->cmbApplyScrEx->setPlaceholderText("New Screener");
+}
+
+PreviewGrid& FiltersPage::preview() const
+{
+    return *m_ui->GrdPreview;
+}
+
+QToolButton* FiltersPage::button(const QString& name) const
+{
+    return findChild<QToolButton*>(name);
+}
+
+void FiltersPage::showTables()
+{
+    const int portfolio = m_edited.screen().aggregate;
+    if (m_tables == portfolio)
+        return;
+    const BusyScope busy;
+    m_ui->fields->showTables(m_edited.catalogue.database(), m_edited.screen().aggregate);
+    m_tables = portfolio;
+}
+
+void FiltersPage::followPortfolio()
+{
+    const ScreenerDefinition& screen = m_edited.screen();
+    m_ui->lblPreview->setText(screen.aggregate ? "Preview - Aggregate" : "Preview - Non Aggregate");
+    m_ui->GrpCriteria->setVisible(!screen.aggregate);
+    button("BtnShowSQL")->setEnabled(!screen.aggregate);
+    button("btnAndOrNot")->setEnabled(!screen.aggregate);
+    m_ui->CBoxOrder->setCurrentIndex(int(screen.companyOrder));
+    if (m_tables >= 0)
+        showTables();
+}
+
+// With an edited text in force, the currency button takes it back.
+void FiltersPage::followCriteria()
+{
+    const bool isEdited = m_edited.screen().customCriteria;
+    QToolButton* currency = button("cmdCurrency");
+    currency->setIcon(icon(isEdited ? "undo" : "currency"));
+    button("btnAndOrNot")->setIcon(icon(isEdited ? "and-or-edited" : "and-or"));
+    currency->setToolTip(isEdited ? "RESET" : "Change Currency for current screener");
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <QWidget>
+
+#include <memory>
+
+class EditedScreen;
+class PreviewGrid;
+struct GridScheme;
+class QToolButton;
+
+namespace Ui {
+class FiltersPage;
+}
+
+// Fields are picked here, get their periods and criteria, and the screen is run.
+class FiltersPage : public QWidget
+{
+    Q_OBJECT
+
+public:
+    FiltersPage(EditedScreen& edited, const GridScheme& scheme, QWidget* parent = nullptr);
+    ~FiltersPage() override;
+
+    PreviewGrid& preview() const;
+    QToolButton* button(const QString& name) const;
+    void showTables(); // of the portfolio, unless they are there
+
+private:
+    void addButtons();
+    void followPortfolio();
+    void followCriteria();
+
+    const std::unique_ptr<Ui::FiltersPage> m_ui;
+    EditedScreen& m_edited;
+    int m_tables = -1; // portfolio whose tables are shown
+};

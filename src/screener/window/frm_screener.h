@@ -1,0 +1,67 @@
+#pragma once
+
+#include "reports/report_window.h"
+#include "screener/model/statement/screener_sql.h"
+#include "screener/window/edited_screen.h"
+
+class DomainPage;
+class FiltersPage;
+class OutputPage;
+class OutputSheet;
+class TabPages;
+
+// The window in which an analyst chooses companies, picks fields with periods and criteria, runs the screen
+// and reads what it found. There is one at most.
+class TFrmScreener : public ReportWindow
+{
+    Q_OBJECT
+
+public:
+    enum Page { Domain, Filters, Output, Formula };
+
+    explicit TFrmScreener(Desk& desk);
+    ~TFrmScreener() override;
+
+    void showPage(Page page);
+
+    QList<TProfGrid*> grids() const override; // that of the sheet in front
+    QString GetPrintHeader() const override;
+    PrintObjects GetPrintObject(bool allOutputs = false) const override;
+    QStringList ownCommands() const override;
+    void gridCommand(const QString& name) override;
+    void changeColours(const std::function<QColor(const QColor&)>& change) override;
+
+    // The screen's currency and the amounts in its criteria. Sheets keep the one that their caption names.
+    bool followMoney(const MoneyView& money) override;
+
+    bool canClose() override;
+    bool hasOwnWork() const override;
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
+
+private:
+    void addPages();
+    void connectButtons();
+    void showPageHint(int page);
+
+    bool mayReplaceScreen(); // asks where it would lose something
+    void openScreen(ScreenerDefinition screen);
+    void openNewScreen(bool keepDomain);
+    void showSheet(const OutputSheet* sheet);
+
+    bool canRun();
+    void showRunMenu();
+    void run(ScreenerOutput output, const QString& editedSql = {});
+    std::optional<ScreenerDefinition> onActiveSheet();
+    ScreenResult openCompany(TProfGrid* grid, int column, int row);
+
+    EditedScreen m_edited;
+    ScreenerDefinition m_started; // that runs
+    TabPages* const PageCntrlScreener;
+    DomainPage* m_domain;
+    FiltersPage* m_filters;
+    OutputPage* m_output;
+};

@@ -1,0 +1,216 @@
+#include "screener/window/output/output_page.h"
+
+#include "core/session/session.h"
+#include "platform/grid/prof_grid.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
+#include "screener/model/run/screener_run.h"
+#include "screener/window/output/output_sheet.h"
+#include "ui_output_page.h"
+
+OutputPage::OutputPage(TFIBXConnection& database, GridMaker makeGrid, QWidget* parent)
+    : QWidget(parent), m_ui(std::make_unique<Ui::OutputPage>()), m_database(database),
+      m_makeGrid(std::move(makeGrid))
+{
+    m_ui->setupUi(this);
+    connectGuarded(m_ui->btnOutputPause, &QPushButton::clicked, this, &OutputPage::pause);
+    connectGuarded(m_ui->btnOutputResume, &QPushButton::clicked, this, &OutputPage::resume);
+    connectGuarded(m_ui->btnOutputCancel, &QPushButton::clicked, this, &OutputPage::endRun);
+    connectGuarded(m_ui->OutputpageCntl, &TabPages::chosen, this, [this] {
+        followSheet();
+        emit sheetChosen(current());
+    });
+    enableButtons();
+    followSheet();
+}
+
+OutputPage::~OutputPage() = default;
+
+OutputSheet* OutputPage::current() const
+{
+    return qobject_cast<OutputSheet*>(m_ui->OutputpageCntl->currentWidget());
+}
+
+QList<OutputSheet*> OutputPage::sheets() const
+{
+    QList<OutputSheet*> sheets;
+    for (int i = 0; i < m_ui->OutputpageCntl->count(); ++i)
+        sheets << qobject_cast<OutputSheet*>(m_ui->OutputpageCntl->widget(i));
+    return sheets;
+}
+
+void OutputPage::run(const ScreenerDefinition& screen, ScreenerOutput output, const QString& editedSql)
+{
+    m_isNew = output != ScreenerOutput::ActiveSheet;
+    if (m_isNew)
+        m_filled = new OutputSheet(*m_ui->OutputpageCntl, m_makeGrid(), QString::number(++m_made), screen);
+    else
+        m_filled = current();
+    m_run = std::make_unique<ScreenerRun>(
+        m_database, screen,
+        ScreenerRun::Options{.user = g_UserId, .output = output, .currentRate = g_UseCurrentRate});
+    connectGuarded(m_run.get(), &ScreenerRun::progressed, this, &OutputPage::showRows);
+    connectGuarded(m_run.get(), &ScreenerRun::noticed, this,
+                   [](const QString& notice) { Messages::show(notice); });
+    connectGuarded(m_run.get(), &ScreenerRun::finished, this, &OutputPage::finish);
+    connectGuarded(m_run.get(), &ScreenerRun::failed, this, &OutputPage::fail);
+    m_shownRows = 0;
+    m_isPaused = false;
+    m_busy.emplace();
+    m_ui->_StatusBar->setValue(0);
+    m_ui->lblProgress->clear();
+    m_ui->state->setCurrentWidget(m_ui->progress);
+    m_ui->sheets->setCurrentWidget(m_ui->OutputpageCntl);
+    enableButtons();
+    m_run->start(editedSql);
+}
+
+void OutputPage::enableButtons()
+{
+    m_ui->btnOutputPause->setVisible(!m_isPaused);
+    m_ui->btnOutputResume->setVisible(m_isPaused);
+    m_ui->btnOutputPause->setEnabled(isRunning());
+    m_ui->btnOutputCancel->setEnabled(isRunning());
+    // The sheet that is being filled stays in front.
+    for (int i = 0; i < m_ui->OutputpageCntl->count(); ++i)
+        m_ui->OutputpageCntl->setTabEnabled(i, !isRunning() || m_ui->OutputpageCntl->widget(i) == m_filled);
+}
+
+void OutputPage::pause()
+{
+    m_run->pause();
+    m_isPaused = true;
+    m_busy.reset();
+    if (m_isNew)
+        m_filled->show(m_run->sheet());
+    enableButtons();
+}
+
+void OutputPage::resume()
+{
+    m_isPaused = false;
+    m_busy.emplace();
+    enableButtons();
+    m_run->resume();
+}
+
+void OutputPage::endRun()
+{
+    if (m_run)
+        m_run->cancel();
+}
+
+// A copy of the rows so far costs as much as they are many, so it is made each time when they have doubled.
+void OutputPage::showRows(int done, int total)
+{
+    const int percent = total > 0 ? std::min(100, done * 100 / total) : 100;
+    m_ui->_StatusBar->setValue(percent);
+    m_ui->lblProgress->setText(QString("%1   Out Of   %2  %3 (%4%)   Processed")
+                                   .arg(done)
+                                   .arg(total)
+                                   .arg(m_run->sheet().screen.aggregate ? "Companies" : "Records")
+                                   .arg(percent));
+    const int rows = m_run->sheet().grid.rowCount();
+    if (m_isNew && rows > 2 * m_shownRows && done < total) {
+        m_filled->show(m_run->sheet());
+        m_shownRows = rows;
+    }
+}
+
+void OutputPage::finish()
+{
+    m_filled->show(m_run->sheet());
+    release();
+    emit finished();
+}
+
+void OutputPage::fail(const QString& message)
+{
+    if (m_isNew) {
+        delete m_filled;
+        --m_made;
+    }
+    release();
+    Messages::error(message);
+}
+
+void OutputPage::release()
+{
+    m_run.release()->deleteLater(); // it is still in its signal
+    m_busy.reset();
+    m_isPaused = false;
+    enableButtons();
+    followSheet();
+}
+
+void OutputPage::remove(OutputSheet* sheet)
+{
+    if (m_run && sheet == m_filled) {
+        m_run.reset();
+        m_busy.reset();
+        m_isPaused = false;
+    }
+    delete sheet;
+    enableButtons();
+    followSheet();
+    if (sheets().isEmpty())
+        emit lastRemoved();
+}
+
+void OutputPage::removeCurrent()
+{
+    if (current() && Messages::confirm("Do you want to delete output?"))
+        remove(current());
+}
+
+void OutputPage::removeAll()
+{
+    if (!Messages::confirm("Do you want to delete all output?"))
+        return;
+    for (OutputSheet* sheet : sheets())
+        remove(sheet);
+}
+
+void OutputPage::renameCurrent()
+{
+    const QString title = Dialogs::text("Enter Caption", "Enter new caption for active output tabsheet")
+                              .value_or(QString())
+                              .trimmed();
+    OutputSheet* sheet = current();
+    if (title.isEmpty() || !sheet) {
+        Messages::show("Caption should not be blank", {}, Messages::Warning);
+        return;
+    }
+    const ScreenerDefinition& screen = sheet->facts().screen;
+    const QString kind = sheet->caption().contains("Stat") ? "Stat_" : "";
+    sheet->setCaption(kind + title + " " + screen.currencyName + "  In " + screen.valuesIn);
+}
+
+void OutputPage::transposeCurrent()
+{
+    const BusyScope busy;
+    if (OutputSheet* sheet = current(); sheet && sheet->hasResult())
+        sheet->transpose();
+}
+
+void OutputPage::followSheet()
+{
+    const OutputSheet* sheet = current();
+    m_ui->sheets->setCurrentWidget(sheet ? static_cast<QWidget*>(m_ui->OutputpageCntl) : m_ui->hint);
+    if (isRunning())
+        return;
+    m_ui->state->setCurrentWidget(sheet && sheet->hasResult() ? m_ui->GridStatus : m_ui->nothing);
+    if (sheet)
+        showCounts(sheet->facts());
+}
+
+void OutputPage::showCounts(const ScreenerSheet& sheet)
+{
+    const std::pair<QLabel*, int> counts[] = {{m_ui->records, sheet.records},
+                                              {m_ui->selected, sheet.selected},
+                                              {m_ui->matched, sheet.found},
+                                              {m_ui->unmatched, sheet.notFound}};
+    for (const auto& [label, count] : counts)
+        label->setText(QString::number(count));
+}

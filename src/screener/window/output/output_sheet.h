@@ -1,0 +1,25 @@
+#pragma once
+
+#include "reports/windows/custom_tabsheet.h"
+#include "screener/model/saved/screener_sheet.h"
+
+// A page with what a screen has found.
+class OutputSheet : public TCustomTabsheet
+{
+    Q_OBJECT
+
+public:
+    OutputSheet(TabPages& pages, TProfGrid* grid, const QString& title, const ScreenerDefinition& screen);
+
+    // As the user sees it now: moved, sorted, typed over.
+    ScreenerSheet sheet() const;
+    const ScreenerSheet& facts() const { return m_sheet; } // all but the grid
+    void show(const ScreenerSheet& sheet);
+
+    void setTitle(const QString& title); // the caption names currency and unit too
+    void transpose();
+    bool hasResult() const { return m_sheet.records > 0; }
+
+private:
+    ScreenerSheet m_sheet;
+};

@@ -1,0 +1,224 @@
+#include "reports/window_money.h"
+#include "screener/window/screener_window_test.h"
+
+#include "support/expected_log.h"
+
+#include <QClipboard>
+
+namespace {
+
+constexpr int PeriodRow = 5;
+constexpr int CriteriaRow = 7;
+
+using Screener = ScreenerWindowTest;
+
+TEST_F(Screener, FromAllListedCompaniesToOne)
+{
+    click("TvDomain", "Listed Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales", "Net Profit"});
+    {
+        const FakeMessages forAllFields({QMessageBox::Yes});
+        choose(1, PeriodRow, "Latest2");
+    }
+    EXPECT_EQ(row(preview().document(), PeriodRow), "Year/Base Date/Range\tLatest\tLatest1\tLatest\tLatest1");
+    run();
+    EXPECT_EQ(sheet()->caption(), "1 Rs. In Cr.");
+    EXPECT_EQ(
+        row(result(), 0),
+        "\tCo_Code\tCo_Name\tNet Sales[Latest]\tNet Sales[Latest1]\tNet Profit[Latest]\tNet Profit[Latest1]");
+    const int all = result().rowCount();
+    EXPECT_EQ(find<QLabel>("records")->text(), QString::number(all - 1));
+
+    // Less than the figure before can only be found in the same sheet. The criterion is still being typed.
+    window->showPage(TFrmScreener::Filters);
+    type(3, CriteriaRow, "> 3000");
+    {
+        const FakeMessages restricted({QMessageBox::Ok});
+        run("Active Outputsheet");
+    }
+    EXPECT_EQ(
+        result().rowCount() - 1,
+        database()
+            .selectValue(
+                "SELECT COUNT(*) FROM AG A JOIN LATFIN L ON L.CO_CODE = A.CO_CODE AND A.YRC = L.LATEST "
+                "JOIN NEWCOMPDATA N ON N.CO_CODE = A.CO_CODE WHERE N.LISTING_INFO = 'T' AND A.NP > 3000")
+            .toInteger());
+    EXPECT_LT(result().rowCount(), all);
+    EXPECT_EQ(find<QLabel>("selected")->text(), QString::number(all - 1));
+
+    emit sheet()->Grid->cellActivated(2, 2);
+    EXPECT_EQ(desk.selected.code, result().text(1, 2));
+    EXPECT_EQ(desk.listCodes.size(), result().rowCount() - 1); // to step through
+}
+
+TEST_F(Screener, PauseShowsWhatIsThereAndCancelKeepsIt)
+{
+    click("TvDomain", "All Companies");
+    addFields("DAILY PRICES - BSE", {"Closing Price"});
+    choose(1, PeriodRow, ""); // a row for each day
+    startRun();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !find<QLabel>("lblProgress")->text().isEmpty(); }, 20000));
+    press("btnOutputPause");
+    const int rows = result().rowCount();
+    EXPECT_GT(rows, 1);
+    press("BtnSqlExecute");
+    EXPECT_EQ(messages.texts().last(), "Already One Query is in Progress...");
+    press("btnOutputResume");
+    press("btnOutputCancel");
+    waitForRun();
+    EXPECT_GE(result().rowCount(), rows);
+    EXPECT_EQ(find<QLabel>("records")->text(), QString::number(result().rowCount() - 1));
+}
+
+TEST_F(Screener, OfferedPeriodsAreAllThatAUserCanPaste)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    const std::pair<const char*, const char*> pasted[] = {
+        {"1999", "Latest"}, {"202503", "202503"}, {"latest", "Latest"}};
+    for (const auto& [text, after] : pasted) {
+        QApplication::clipboard()->setText(text);
+        preview().setCurrentCell(1, PeriodRow);
+        preview().paste();
+        EXPECT_EQ(preview().document().text(1, PeriodRow), after) << text;
+    }
+}
+
+// Statements may be typed, so they may be wrong.
+TEST_F(Screener, AFailedRunLeavesTheSheetsAsTheyWere)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    const QString before = result().dump();
+    type(1, CriteriaRow, "> nonsense");
+    const ExpectedLog log("NONSENSE");
+    for (const char* place : {"New Outputsheet", "Active Outputsheet"}) {
+        const FakeMessages answers(qstrcmp(place, "New Outputsheet") == 0
+                                       ? QList<Messages::Button>()
+                                       : QList<Messages::Button>{QMessageBox::Ok});
+        run(place);
+        EXPECT_TRUE(answers.texts().last().contains("NONSENSE")) << place;
+        EXPECT_EQ(result().dump(), before) << place;
+        EXPECT_EQ(find<TabPages>("OutputpageCntl")->count(), 1) << place;
+    }
+}
+
+TEST_F(Screener, OwnWorkIsReplacedOnlyAfterAQuestion)
+{
+    EXPECT_FALSE(window->hasOwnWork());
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    addFields("BALANCE SHEET", {"Equity Capital"});
+    run();
+    auto* sheets = find<TabPages>("OutputpageCntl");
+    sheets->setCurrentIndex(0);
+    emit sheets->chosen(0); // all that there is was run
+    EXPECT_EQ(preview().document().colCount(), 2);
+    EXPECT_TRUE(messages.shown().isEmpty());
+
+    addFields("BALANCE SHEET", {"Net Block"});
+    EXPECT_TRUE(window->hasOwnWork());
+    sheets->setCurrentIndex(1);
+    {
+        const FakeMessages keep({QMessageBox::No, QMessageBox::No, QMessageBox::No});
+        emit sheets->chosen(1);
+        find<QRadioButton>("RadAgg")->click();
+        EXPECT_FALSE(window->close());
+        EXPECT_EQ(keep.shown().size(), 3);
+    }
+    EXPECT_EQ(row(preview().document(), 1), "Display Name\t[Net Sales]\t[Net Block]");
+    EXPECT_TRUE(find<QRadioButton>("RadNonAgg")->isChecked());
+    const FakeMessages replace({QMessageBox::Yes});
+    emit sheets->chosen(1);
+    EXPECT_EQ(row(preview().document(), 1), "Display Name\t[Net Sales]\t[Equity Capital]");
+}
+
+TEST_F(Screener, AnotherCurrencyChangesWhatIsRunNext)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    type(1, CriteriaRow, "> 100");
+    run();
+    const QString before = result().dump();
+    changeMoney(*window, MoneyView(MoneyView::BaseCurrency, "Rs.", "Mn.", {}));
+    EXPECT_EQ(result().dump(), before);
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "> 1000.00");
+    run();
+    EXPECT_EQ(sheet()->caption(), "2 Rs. In Mn.");
+    EXPECT_EQ(result().rowCount(), before.count('\n'));
+}
+
+TEST_F(Screener, GroupsOfCompaniesAreRows)
+{
+    find<QRadioButton>("RadAgg")->click();
+    click("TvDomain", "Industry");
+    EXPECT_GT(find<NavTree>("TvSelections")->topLevelItemCount(), 10); // all of them
+    click("TvDomain", "Industry");
+    EXPECT_EQ(find<QLabel>("lblTotal")->text(), "Total: 0");
+    click("TvDomain", "Electrical Equipment");
+    click("TvDomain", "Private Banks");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    run();
+    EXPECT_EQ(result().rowCount(), 3);
+    EXPECT_EQ(result().text(1, 1), "Electrical Equipment");
+    EXPECT_NEAR(
+        result().number(2, 1).value_or(0),
+        database()
+            .selectValue("SELECT SUM(A.NP) FROM AG A JOIN MASTER M ON M.CO_CODE = A.CO_CODE JOIN LATFIN L ON "
+                         "L.CO_CODE = A.CO_CODE AND L.LATEST = A.YRC WHERE M.IND_CODE = '00000141'")
+            .toDouble(),
+        0.01);
+    const FakeMessages restricted({QMessageBox::Ok});
+    run("Active Outputsheet");
+    EXPECT_EQ(result().rowCount(), 3);
+}
+
+TEST_F(Screener, CompaniesComeByGroupNameAndFile)
+{
+    click("TvDomain", "House");
+    click("TvDomain", "Indravanta Group");
+    const int inGroup = find<NavTree>("TvSelections")->topLevelItemCount();
+    EXPECT_EQ(inGroup,
+              database().selectValue("SELECT COUNT(*) FROM MASTER WHERE HSE_CODE = 'INDAA'").toInteger());
+    auto* search = find<QLineEdit>("edtSearch");
+    search->setText("D'Silva");
+    emit search->returnPressed(); // the only one comes at once
+    EXPECT_EQ(find<QLabel>("lblTotal")->text(), "Total: " + QString::number(inGroup + 1));
+    search->setText("Neel");
+    emit search->returnPressed();
+    EXPECT_GT(find<NavTree>("TvSearchList")->topLevelItemCount(), 1);
+    press("BtnMoveAll");
+    EXPECT_EQ(find<NavTree>("TvSearchList")->topLevelItemCount(), 0);
+    press("BtnDeselAll");
+    EXPECT_EQ(find<QLabel>("lblTotal")->text(), "Total: 0");
+}
+
+TEST_F(Screener, SheetsAreNamedTurnedAndDeleted)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    const QString before = result().dump();
+    FakeDialogs dialogs;
+    dialogs.answer("Mine & yours");
+    window->gridCommand("ChangeOutputsheetCaption1");
+    EXPECT_EQ(sheet()->caption(), "Mine & yours Rs.  In Cr.");
+    window->gridCommand("transposeData1");
+    EXPECT_EQ(row(result(), 2).left(30), "Co_Name\tAkashagarbha Hospitals");
+    window->gridCommand("transposeData1");
+    EXPECT_EQ(result().dump(), before);
+    window->gridCommand("transposeData1");
+    {
+        const FakeMessages restricted({QMessageBox::Ok});
+        run("Active Outputsheet");
+    }
+    EXPECT_EQ(result().dump(), before);
+    const FakeMessages yes({QMessageBox::Yes});
+    window->gridCommand("DeleteOutput1");
+    EXPECT_FALSE(sheet());
+    EXPECT_TRUE(preview().isVisible());
+}
+
+} // namespace
