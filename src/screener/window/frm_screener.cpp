@@ -10,11 +10,15 @@
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 #include "reports/window_money.h"
+#include "screener/model/run/company_table.h"
+#include "screener/model/statement/criteria_text.h"
+#include "screener/model/statement/screener_money.h"
 #include "screener/window/domain/domain_page.h"
 #include "screener/window/filters/filters_page.h"
 #include "screener/window/filters/preview_grid.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
+#include "screener/window/statement/frm_sql.h"
 
 #include <QToolButton>
 
@@ -107,6 +111,8 @@ void TFrmScreener::connectButtons()
         });
     };
     on("BtnSqlExecute", [this] { showRunMenu(); });
+    on("BtnShowSQL", [this] { showStatement(); });
+    on("btnAndOrNot", [this] { showCriteria(); });
     on("BtnReset", [this] {
         followMoney(moneyFor({}));
         if (Messages::confirm("Are you sure you want to clear screener and domain?(Y/N)"))
@@ -173,19 +179,21 @@ bool TFrmScreener::canRun()
     return problem.isEmpty();
 }
 
-void TFrmScreener::showRunMenu()
+// Of the screen, or of a statement that was made from it.
+void TFrmScreener::showRunMenu(TfrmSQL* statement)
 {
     if (!canRun())
         return;
     auto* menu = named("PopupTabs", new QMenu(this));
     menu->setAttribute(Qt::WA_DeleteOnClose);
     const auto add = [&](const char* text, ScreenerOutput output) {
-        connectGuarded(menu->addAction(text), &QAction::triggered, this, [this, output] { run(output); });
+        connectGuarded(menu->addAction(text), &QAction::triggered, this,
+                       [this, output, shown = QPointer(statement)] { run(output, shown); });
     };
     add("New Outputsheet", ScreenerOutput::NewSheet);
     if (!m_output->sheets().isEmpty())
         add("Active Outputsheet", ScreenerOutput::ActiveSheet);
-    const QString priority = priorityOf(m_edited.screen());
+    const QString priority = statement ? "" : priorityOf(m_edited.screen());
     if (!priority.isEmpty())
         menu->addSeparator();
     if (priority == "T")
@@ -195,7 +203,7 @@ void TFrmScreener::showRunMenu()
     menu->popup(QCursor::pos());
 }
 
-void TFrmScreener::run(ScreenerOutput output, const QString& editedSql)
+void TFrmScreener::run(ScreenerOutput output, TfrmSQL* statement)
 {
     m_started = m_edited.screen();
     ScreenerDefinition screen = m_started;
@@ -205,8 +213,50 @@ void TFrmScreener::run(ScreenerOutput output, const QString& editedSql)
             return;
         screen = *narrowed;
     }
+    QString sql;
+    if (statement) {
+        sql = statement->statement();
+        if (statement->isInRupees())
+            changeCurrency(screen, money(), MoneyView());
+        statement->close();
+    }
     showPage(Output);
-    m_output->run(screen, output, editedSql);
+    m_output->run(screen, output, sql);
+}
+
+void TFrmScreener::showStatement()
+{
+    const ScreenerDefinition& screen = m_edited.screen();
+    const QString problem = screen.domain.isEmpty()    ? "Please select domain "
+                            : screen.columns.isEmpty() ? "Please Select a Field"
+                                                       : "";
+    if (!problem.isEmpty()) {
+        Messages::show(problem, {}, Messages::Warning);
+        return;
+    }
+    const ScreenerQuery query =
+        GenerateScreenerSql(screen, m_edited.catalogue,
+                            {.companyTable = companyTableName(g_UserId), .currentRate = g_UseCurrentRate});
+    auto* window = new TfrmSQL(TfrmSQL::Content::Statement, query.sql, this);
+    connectGuarded(window, &TfrmSQL::runWanted, this, [this, window] {
+        if (canRun())
+            showRunMenu(window);
+    });
+    window->show();
+}
+
+void TFrmScreener::showCriteria()
+{
+    const ScreenerDefinition& screen = m_edited.screen();
+    if (screen.columns.isEmpty())
+        return;
+    auto* window = new TfrmSQL(TfrmSQL::Content::Criteria,
+                               screen.customCriteria ? screen.criteriaText : criteriaTextOf(screen), this);
+    connect(&m_edited, &EditedScreen::opened, window, &QWidget::close); // its columns are gone
+    connectGuarded(window, &TfrmSQL::criteriaEdited, this, [this](const MarkedText& text) {
+        m_edited.setCriteriaText(text.stored(), withCriteriaOf(text, m_edited.screen().columns));
+    });
+    window->show();
 }
 
 std::optional<ScreenerDefinition> TFrmScreener::onActiveSheet()

@@ -9,6 +9,7 @@ class FiltersPage;
 class OutputPage;
 class OutputSheet;
 class TabPages;
+class TfrmSQL;
 
 // The window in which an analyst chooses companies, picks fields with periods and criteria, runs the screen
 // and reads what it found. There is one at most.
@@ -53,8 +54,10 @@ private:
     void showSheet(const OutputSheet* sheet);
 
     bool canRun();
-    void showRunMenu();
-    void run(ScreenerOutput output, const QString& editedSql = {});
+    void showRunMenu(TfrmSQL* statement = nullptr);
+    void run(ScreenerOutput output, TfrmSQL* statement);
+    void showStatement();
+    void showCriteria();
     std::optional<ScreenerDefinition> onActiveSheet();
     ScreenResult openCompany(TProfGrid* grid, int column, int row);
 

@@ -4,6 +4,9 @@
 #include "support/expected_log.h"
 
 #include <QClipboard>
+#include <QListWidget>
+#include <QScopedValueRollback>
+#include <QTextEdit>
 
 namespace {
 
@@ -193,6 +196,89 @@ TEST_F(Screener, CompaniesComeByGroupNameAndFile)
     EXPECT_EQ(find<NavTree>("TvSearchList")->topLevelItemCount(), 0);
     press("BtnDeselAll");
     EXPECT_EQ(find<QLabel>("lblTotal")->text(), "Total: 0");
+}
+
+TEST_F(Screener, CriteriaAreJoinedAnewAndTakenBack)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales", "Net Profit"});
+    type(1, CriteriaRow, "> 50000");
+    type(2, CriteriaRow, "< 100");
+    run();
+    EXPECT_EQ(result().text(0, 0), "No Such Record(s)");
+    press("btnAndOrNot");
+    auto* text = find<QTextEdit>("editor");
+    ASSERT_TRUE(text->find("And"));
+    QTest::keyClicks(text, "Or");
+    press("BtnSaveSQL");
+    run();
+    const int either =
+        database()
+            .selectValue("SELECT COUNT(*) FROM AG A JOIN LATFIN L ON L.CO_CODE = A.CO_CODE AND L.LATEST "
+                         "= A.YRC WHERE A.STO - A.EXD > 50000 OR A.NP < 100")
+            .toInteger();
+    EXPECT_EQ(result().rowCount() - 1, either);
+    // Once more, the text shows what was typed.
+    text->window()->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    press("btnAndOrNot");
+    text = find<QTextEdit>("editor");
+    ASSERT_TRUE(text->find("Or"));
+    EXPECT_EQ(text->textCursor().charFormat().foreground().color(), QColor(Qt::red));
+    EXPECT_EQ(find<QToolButton>("cmdCurrency")->toolTip(), "RESET");
+    press("cmdCurrency");
+    run();
+    EXPECT_EQ(result().text(0, 0), "No Such Record(s)");
+}
+
+TEST_F(Screener, AStatementIsChangedAndRun)
+{
+    const QScopedValueRollback rate(g_UseCurrentRate, true);
+    changeMoney(*window, MoneyView(MoneyView::BaseCurrency, "Rs.", "Mn.", {}));
+    click("TvDomain", "Peerset");
+    click("TvDomain", "Watch List"); // its companies stand in a table
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    press("BtnShowSQL");
+    auto* text = find<QTextEdit>("editor");
+    EXPECT_FALSE(text->toPlainText().contains("CONVERSION"));
+    text->setPlainText(text->toPlainText().replace("ORDER BY", "AND TAG.STO > 1000 ORDER BY"));
+    press("BtnSQLExecute");
+    auto* menu = find<QMenu>("PopupTabs");
+    menu->actions().first()->trigger();
+    delete menu;
+    waitForRun();
+    EXPECT_EQ(sheet()->caption(), "1 Rs. In Cr."); // what the statement gives without the factors
+    EXPECT_GT(result().rowCount(), 2);
+    for (int row = 1; row < result().rowCount(); ++row)
+        EXPECT_GT(result().number(3, row).value_or(0), 1000);
+}
+
+TEST_F(Screener, WhatAColumnHoldsBecomesACriterion)
+{
+    click("TvDomain", "All Companies");
+    addFields("COMPANY", {"Sector"});
+    addFields("LATEST PRICES", {"Price Date"});
+    const auto showValues = [&](int column) {
+        preview().setCurrentCell(column, CriteriaRow);
+        press("cmdShowCriteria");
+        auto* values = find<QListWidget>("lstTextCriteria");
+        EXPECT_TRUE(QTest::qWaitFor([&] { return values->count() > 0; }, 20000));
+        return values;
+    };
+    QListWidget* values = showValues(1);
+    values->setCurrentItem(values->findItems("Finance", Qt::MatchExactly).value(0));
+    emit values->itemDoubleClicked(values->currentItem());
+    emit values->itemDoubleClicked(values->currentItem());
+    EXPECT_EQ(preview().document().text(1, CriteriaRow + 1), "like 'Finance'");
+    preview().setCurrentCell(2, CriteriaRow);
+    emit values->itemDoubleClicked(values->currentItem());
+    EXPECT_EQ(messages.texts(), QStringList("This criteria is not for [Price Date] field"));
+    values = showValues(2);
+    values->setCurrentRow(0);
+    emit values->itemDoubleClicked(values->currentItem());
+    EXPECT_EQ(preview().document().text(2, CriteriaRow), "between #24.12.2026# and #31.12.2026#");
+    run();
+    EXPECT_GT(result().rowCount(), 2);
 }
 
 TEST_F(Screener, SheetsAreNamedTurnedAndDeleted)

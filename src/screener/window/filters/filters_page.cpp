@@ -6,6 +6,7 @@
 #include "platform/windows/icon.h"
 #include "screener/model/fields/column_of_field.h"
 #include "screener/window/edited_screen.h"
+#include "screener/window/filters/formula_list.h"
 #include "screener/window/filters/preview_grid.h"
 #include "ui_filters_page.h"
 
@@ -53,6 +54,14 @@ FiltersPage::FiltersPage(EditedScreen& edited, const GridScheme& scheme, QWidget
             screen.columns << columnOf(field, screen, m_edited.catalogue);
         m_edited.setColumns(screen.columns);
         m_ui->GrdPreview->setCurrentCell(int(screen.columns.size()), 1);
+    });
+    connectGuarded(m_ui->GrdPreview, &PreviewGrid::formulaWanted, this, [this](int column, int row) {
+        auto* formulas = new FormulaList(m_edited, this);
+        connectGuarded(formulas, &FormulaList::chosen, this,
+                       [this, column, row](const QString& name, const QString& definition) {
+                           m_ui->GrdPreview->addFormulaCriterion(column, row, name, definition);
+                       });
+        formulas->open();
     });
     connect(&edited, &EditedScreen::opened, this, &FiltersPage::followPortfolio);
     connect(&edited, &EditedScreen::portfolioChanged, this, &FiltersPage::followPortfolio);

@@ -1,0 +1,71 @@
+#include "screener/model/statement/criteria_text.h"
+
+#include "screener/screener_fixture.h"
+
+namespace {
+
+class CriteriaText : public ScreenerTest
+{
+protected:
+    CriteriaText()
+    {
+        add("FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales", "Latest", {"> 20000", "between 100 and 1000"});
+        add("GENERAL - COMPANY - Sector", {}, {"like 'F%'", "Capital Goods"});
+        add("SHARE PRICE - LATEST PRICES - Price Date", {}, {"> #1/12/2026#"});
+    }
+    int count() const { return rows().RecordCount(); }
+};
+
+TEST_F(CriteriaText, HoldsLikeTheCriteriaThatItWasMadeFrom)
+{
+    const int before = count();
+    EXPECT_GT(before, 3);
+    screen.criteriaText = criteriaTextOf(screen);
+    screen.customCriteria = true;
+    EXPECT_EQ(screen.criteriaText.section('\n', 0, 0).toStdString(),
+              "( [TAG].[Net Sales] > 20000 Or [TAG].[Net Sales] between 100 and 1000 )");
+    EXPECT_EQ(count(), before);
+    screen.criteriaText.replace("\nAnd (", "\nAnd Not (");
+    EXPECT_NE(count(), before);
+
+    const QList<ScreenerColumn> read = withCriteriaOf(MarkedText(screen.criteriaText), screen.columns);
+    EXPECT_EQ(read[0].criteria, screen.columns[0].criteria);
+    EXPECT_EQ(read[1].criteria, QStringList({"LIKE 'F%'", "= 'Capital Goods'"}));
+}
+
+TEST_F(CriteriaText, FindsTheCriteriaHoweverTheyAreJoined)
+{
+    const std::pair<const char*, QStringList> texts[] = {
+        {"([TAG].[Net Sales]>=100)", {">=100"}},
+        {"[tag].[net sales] BETWEEN 10 OR 20 AND [TMASTER].[Sector] = 'Ships and (old) ports'",
+         {"BETWEEN 10 AND 20"}},
+        {"Not ([TAG].[Net Sales] in (1, 2) or [TAG].[Net Sales] = 3) and [TAG].[Net Sales] < 9",
+         {"in (1, 2)", "= 3", "< 9"}},
+        {"[TMASTER].[Sector] = 'x'", {"> 20000", "between 100 and 1000"}}};
+    for (const auto& [text, criteria] : texts)
+        EXPECT_EQ(withCriteriaOf(MarkedText(text), screen.columns)[0].criteria, criteria) << text;
+    EXPECT_EQ(withCriteriaOf(MarkedText(texts[1].first), screen.columns)[1].criteria,
+              QStringList("= 'Ships and (old) ports'"));
+}
+
+TEST_F(CriteriaText, KeepsItsMarksAndFollowsTheCurrency)
+{
+    const QString stored = "([TAG].[Net Sales] > 100) <red>O</red><red>r</red> ([TMASTER].[Sector] = '100')";
+    EXPECT_EQ(MarkedText(stored).text(), "([TAG].[Net Sales] > 100) Or ([TMASTER].[Sector] = '100')");
+    EXPECT_EQ(MarkedText(stored).stored(), stored);
+    screen.criteriaText = stored;
+    changeCurrency(screen, MoneyView(), MoneyView("S17", "Rs.", "Mn.", {}));
+    EXPECT_EQ(screen.criteriaText, QString(stored).replace("> 100", "> 1000.00"));
+}
+
+TEST_F(CriteriaText, FormulasInItBringTheirTables)
+{
+    screen.columns[0].criteria = {"> formula-Capital"};
+    screen.columns[0].formulaCriteria = {"formula-Capital|([TBS1].[EQC] * 10)"};
+    const int before = count();
+    screen.criteriaText = criteriaTextOf(screen);
+    screen.customCriteria = true;
+    EXPECT_EQ(count(), before);
+}
+
+} // namespace
