@@ -16,6 +16,7 @@
 #include "screener/window/domain/domain_page.h"
 #include "screener/window/filters/filters_page.h"
 #include "screener/window/filters/preview_grid.h"
+#include "screener/window/formula/formula_page.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
 #include "screener/window/statement/frm_sql.h"
@@ -81,16 +82,21 @@ void TFrmScreener::addPages()
             });
         return grid;
     });
+    m_formula = new FormulaPage(m_edited);
     PageCntrlScreener->addTab(m_domain, "  &Domain  ");
     PageCntrlScreener->addTab(m_filters, "&Filters");
     PageCntrlScreener->addTab(m_output, "&Output");
+    PageCntrlScreener->addTab(m_formula, "Fo&rmula");
     auto* lines = new QVBoxLayout(this);
     lines->setContentsMargins(0, 0, 0, 0);
     lines->addWidget(PageCntrlScreener);
     connectGuarded(PageCntrlScreener, &QTabWidget::currentChanged, this, [this](int page) {
         if (page == Filters)
             m_filters->showTables();
+        else if (page == Formula)
+            m_formula->showTables();
     });
+    connect(m_formula, &FormulaPage::deleted, m_filters, &FiltersPage::clearFields);
     connectGuarded(m_output, &OutputPage::finished, this, [this] { m_edited.setKept(m_started); });
     connectGuarded(m_output, &OutputPage::sheetChosen, this, &TFrmScreener::showSheet);
     connectGuarded(m_output, &OutputPage::lastRemoved, this, [this] { showPage(Filters); });
@@ -353,13 +359,16 @@ bool TFrmScreener::followMoney(const MoneyView& money)
 
 bool TFrmScreener::canClose()
 {
-    return m_edited.isKept() || Messages::confirm("The columns and companies that you chose have neither "
-                                                  "been run nor saved. Close the screener?");
+    const QString lost = !m_edited.isKept()
+                             ? "The columns and companies that you chose have neither been run nor saved."
+                         : !m_formula->isKept() ? "The formula that you wrote has not been saved."
+                                                : "";
+    return lost.isEmpty() || Messages::confirm(lost + " Close the screener?");
 }
 
 bool TFrmScreener::hasOwnWork() const
 {
-    return !m_edited.isKept() || !m_output->sheets().isEmpty();
+    return !m_edited.isKept() || !m_formula->isKept() || !m_output->sheets().isEmpty();
 }
 
 void TFrmScreener::showEvent(QShowEvent* event)

@@ -6,6 +6,7 @@
 
 class DomainPage;
 class FiltersPage;
+class FormulaPage;
 class OutputPage;
 class OutputSheet;
 class TabPages;
@@ -67,4 +68,5 @@ private:
     DomainPage* m_domain;
     FiltersPage* m_filters;
     OutputPage* m_output;
+    FormulaPage* m_formula;
 };

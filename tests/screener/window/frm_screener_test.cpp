@@ -4,8 +4,11 @@
 #include "support/expected_log.h"
 
 #include <QClipboard>
+#include <QDialogButtonBox>
 #include <QListWidget>
+#include <QPlainTextEdit>
 #include <QScopedValueRollback>
+#include <QSpinBox>
 #include <QTextEdit>
 
 namespace {
@@ -279,6 +282,71 @@ TEST_F(Screener, WhatAColumnHoldsBecomesACriterion)
     EXPECT_EQ(preview().document().text(2, CriteriaRow), "between #24.12.2026# and #31.12.2026#");
     run();
     EXPECT_GT(result().rowCount(), 2);
+}
+
+TEST_F(Screener, FormulasAreColumnsAndCriteria)
+{
+    click("TvDomain", "All Companies");
+    window->showPage(TFrmScreener::Filters);
+    auto* tables = find<NavTree>("TvwTables");
+    tables->select(node(tables, "QX Formula")->child(0)); // General
+    auto* fields = find<QTreeWidget>("TvwFields");
+    emit fields->itemDoubleClicked(node(fields, "Net Margin"), 0);
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    // Compared with one of the user's own, from the menu of a criterion.
+    emit preview().menuRequested(&preview(), 1, CriteriaRow, {});
+    auto* menu = preview().findChild<QMenu*>();
+    ASSERT_TRUE(menu);
+    menu->actions().first()->trigger();
+    delete menu;
+    find<QDialog>("GrpDispFormula")->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok)->click();
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "formula-Margin Over Debt");
+    type(1, CriteriaRow, "< formula-Margin Over Debt");
+    run();
+    EXPECT_GT(result().rowCount(), 2);
+    ASSERT_GE(result().findRow(u"6", 1), 0);
+    EXPECT_NEAR(result().number(3, result().findRow(u"6", 1)).value_or(0),
+                database()
+                    .selectValue("SELECT NP / (STO - EXD) * 100 FROM AG WHERE CO_CODE = 6 AND YRC = 202603")
+                    .toDouble(),
+                0.005);
+}
+
+TEST_F(Screener, AFormulaIsWrittenOpenedAndDeleted)
+{
+    window->showPage(TFrmScreener::Formula);
+    click("tvwFormulaTables", "PROFIT AND LOSS ACCOUNT");
+    auto* fields = find<QTreeWidget>("tvwFormulaFields");
+    emit fields->itemDoubleClicked(node(fields, "Net Profit"), 0);
+    press("cmdDiv");
+    emit fields->itemDoubleClicked(node(fields, "Net Sales"), 0);
+    emit fields->itemDoubleClicked(node(fields, "Net Sales"), 0);
+    EXPECT_EQ(messages.texts(), QStringList("Please Select Operator"));
+    auto* text = find<QPlainTextEdit>("Memo1");
+    EXPECT_EQ(text->toPlainText(), "[AG_FINANCE].[Net Profit] / [AG_FINANCE].[Net Sales]");
+    window->showPage(TFrmScreener::Filters); // keeps what is written
+    EXPECT_TRUE(window->hasOwnWork());
+
+    auto* kinds = find<ListCombo>("cbFormula");
+    auto* names = find<ListCombo>("cmbFormulaName");
+    const auto open = [&](const char* kind, const char* name) {
+        choose(kinds, kind);
+        emit names->opening();
+        choose(names, QString(6, ' ') + name);
+    };
+    const FakeMessages replace({QMessageBox::Yes, QMessageBox::Yes});
+    open("QX Formula", "Sales Growth 3 Years");
+    EXPECT_EQ(text->toPlainText(), "[AG_FINANCE].[Net Sales]");
+    EXPECT_EQ(find<QSpinBox>("EdtCAGR")->value(), 3);
+    press("BtnDeleteFormula"); // what is supplied stays
+    EXPECT_EQ(replace.shown().size(), 1);
+    database().execute(
+        "INSERT INTO FORMDEF (USERID, FORMNAME, FOLDERNAME, DISPLAYFORMDEF, AGGRFORMULA) VALUES "
+        "('ANALYST', 'Spare', 'General', '[AG_FINANCE].[Net Sales]', 'F')");
+    open("User Formula", "Spare");
+    press("BtnDeleteFormula");
+    EXPECT_EQ(text->toPlainText(), "");
+    EXPECT_EQ(database().selectValue("SELECT COUNT(*) FROM FORMDEF WHERE FORMNAME = 'Spare'").toInteger(), 0);
 }
 
 TEST_F(Screener, SheetsAreNamedTurnedAndDeleted)

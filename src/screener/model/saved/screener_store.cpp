@@ -1,6 +1,7 @@
 #include "screener/model/saved/screener_store.h"
 
 #include "core/database/connection.h"
+#include "screener/model/fields/column_of_field.h"
 #include "screener/model/fields/field_catalogue.h"
 #include "screener/model/saved/screener_document.h"
 
@@ -124,6 +125,50 @@ std::optional<SavedTemplate> ScreenerStore::savedTemplate(const SavedItem& item)
     return SavedTemplate{ReadScreenerXml(row.FieldAsString(0)),
                          row.FieldAsString(1).split('|', Qt::SkipEmptyParts),
                          row.FieldAsString(2).trimmed().toUpper() == "R"};
+}
+
+QList<SavedItem> ScreenerStore::formulas(StoreOwner owner, bool aggregate) const
+{
+    const StoreTable& table = tableOf(StoreKind::Formula, owner);
+    QString sql = "SELECT FOLDERNAME, FORMNAME, FORMDESC FROM " + QString(table.table) +
+                  " WHERE COALESCE(AGGRFORMULA, 'F') = ?";
+    SqlValues values{flag(aggregate)};
+    if (owner == StoreOwner::User) {
+        sql += " AND USERID = ?";
+        values.add(m_user);
+    }
+    QList<SavedItem> items;
+    for (TRecordSet rows = m_database.select(sql + " ORDER BY FOLDERNAME DESC, FORMNAME", values);
+         !rows.Eof(); rows.MoveNext())
+        items << SavedItem{owner, rows.FieldAsString(0).trimmed(), rows.FieldAsString(1).trimmed(),
+                           rows.FieldAsString(2).trimmed()};
+    return items;
+}
+
+std::optional<ScreenerFormula> ScreenerStore::savedFormula(const SavedItem& item) const
+{
+    const StoreTable& table = tableOf(StoreKind::Formula, item.owner);
+    const Condition condition = conditionFor(table, item, m_user);
+    const TRecordSet row = m_database.select("SELECT DISPLAYFORMDEF, AGGRFORMULA, CURROPT, DUMMYTBL FROM " +
+                                                 QString(table.table) + condition.sql,
+                                             condition.values);
+    if (row.Eof())
+        return std::nullopt;
+    ScreenerFormula formula{row.FieldAsString(0).trimmed(),
+                            {},
+                            row.FieldAsString(1).trimmed() == "T",
+                            row.FieldAsString(2).trimmed() == "B"};
+    // The compound growth of what is written: each table stands there once more, so many years earlier.
+    if (formula.text.startsWith("CAGR<", Qt::CaseInsensitive)) {
+        const QStringList aliases = row.FieldAsString(3).split(',', Qt::SkipEmptyParts);
+        formula.text = formula.text.mid(5).chopped(1);
+        formula.growthYears = aliasNumber(aliases.value(aliases.size() / 2)) - aliasNumber(aliases.value(0));
+    }
+    for (TRecordSet terms = m_database.select("SELECT NODEINFO FROM " + QString(table.terms) + condition.sql,
+                                              condition.values);
+         !terms.Eof(); terms.MoveNext())
+        formula.terms << termFrom(terms.FieldAsString(0));
+    return formula;
 }
 
 QString ScreenerStore::folderId(StoreKind kind, StoreOwner owner, const QString& folderName) const

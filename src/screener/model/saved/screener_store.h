@@ -51,6 +51,9 @@ public:
                      const SavedItem& item) const; // of a screen or template; empty: there is none
     // Nothing: there is none. Throws like ReadScreenerXml.
     std::optional<SavedTemplate> savedTemplate(const SavedItem& item) const;
+    // By folder and name; those over groups of companies, or the others.
+    QList<SavedItem> formulas(StoreOwner owner, bool aggregate) const;
+    std::optional<ScreenerFormula> savedFormula(const SavedItem& item) const;
     QString folderId(StoreKind kind, StoreOwner owner,
                      const QString& folderName) const; // by the name users see
 

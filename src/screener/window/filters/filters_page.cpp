@@ -107,6 +107,11 @@ void FiltersPage::showTables()
     m_tables = portfolio;
 }
 
+void FiltersPage::clearFields()
+{
+    m_ui->fields->clearFields();
+}
+
 void FiltersPage::followPortfolio()
 {
     const ScreenerDefinition& screen = m_edited.screen();

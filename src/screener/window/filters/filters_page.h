@@ -25,6 +25,7 @@ public:
     PreviewGrid& preview() const;
     QToolButton* button(const QString& name) const;
     void showTables(); // of the portfolio, unless they are there
+    void clearFields();
 
 private:
     void addButtons();

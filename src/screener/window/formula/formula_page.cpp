@@ -1,0 +1,198 @@
+#include "screener/window/formula/formula_page.h"
+
+#include "core/session/session.h"
+#include "platform/controls/tool_button.h"
+#include "platform/windows/busy_scope.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/icon.h"
+#include "platform/windows/messages.h"
+#include "screener/window/edited_screen.h"
+#include "ui_formula_page.h"
+
+namespace {
+
+const std::pair<const char*, StoreOwner> kinds[] = {{"Common Formula", StoreOwner::Common},
+                                                    {"QX Formula", StoreOwner::Supplied},
+                                                    {"User Formula", StoreOwner::User}};
+constexpr int OwnFormulas = 2;
+
+} // namespace
+
+FormulaPage::FormulaPage(EditedScreen& edited, QWidget* parent)
+    : QWidget(parent), m_ui(std::make_unique<Ui::FormulaPage>()), m_edited(edited),
+      m_store(edited.catalogue.database(), g_UserId)
+{
+    m_ui->setupUi(this);
+    m_ui->fields->setForFormulas();
+    m_ui->parts->setStretchFactor(0, 3);
+    m_ui->parts->setStretchFactor(1, 2);
+    QStringList names;
+    for (const auto& [name, owner] : kinds)
+        names << name;
+    m_ui->cbFormula->setEntries(names);
+    m_ui->cbFormula->setCurrentIndex(OwnFormulas);
+    m_ui->cmbFormulaName->setFreeText(true);
+    addButtons();
+
+    connectGuarded(m_ui->fields, &FieldLists::chosen, this,
+                   [this](const QList<TFldNodeInfo>& fields) { addTerm(fields.first()); });
+    connectGuarded(m_ui->cbFormula, &ListCombo::chosen, this, [this] { m_ui->cmbFormulaName->setText({}); });
+    connectGuarded(m_ui->cmbFormulaName, &ListCombo::opening, this, &FormulaPage::fillNames);
+    connectGuarded(m_ui->cmbFormulaName, &ListCombo::chosen, this, &FormulaPage::open);
+    connect(m_ui->Memo1, &QPlainTextEdit::cursorPositionChanged, this, [this] {
+        const FormulaText before = text();
+        const FormulaText after = withPlaceSelected(before);
+        if (before.from == before.to && after.from != after.to)
+            show(after);
+    });
+    const auto showPeriod = [this](bool on) {
+        m_ui->lblPeriod->setVisible(on);
+        m_ui->EdtCAGR->setVisible(on);
+    };
+    connect(m_ui->cmdPow, &QPushButton::toggled, this, showPeriod);
+    showPeriod(false);
+}
+
+FormulaPage::~FormulaPage() = default;
+
+void FormulaPage::addButtons()
+{
+    const auto add = [this](const char* name, const char* picture, const char* hint, auto command) {
+        auto* button = new ToolButton(name, icon(picture), hint);
+        m_ui->buttons->addWidget(button);
+        connectGuarded(button, &QToolButton::clicked, this, command);
+        return button;
+    };
+    add("btnNewFormula", "add", "New Formula", [this] {
+        if (mayReplace())
+            clear();
+    });
+    add("btnSaveFormula", "save", "Save Formula (not available)", [] {})->setEnabled(false);
+    add("BtnDeleteFormula", "delete", "Delete Formula", [this] { remove(); });
+
+    const std::pair<const char*, const char*> operators[] = {{"cmdPlus", "+"},  {"cmdMinus", "-"},
+                                                             {"cmdMulti", "*"}, {"cmdDiv", "/"},
+                                                             {"cmdLbkt", "("},  {"cmdRbkt", ")"}};
+    for (const auto& [name, sign] : operators) {
+        auto* button = new QToolButton;
+        button->setObjectName(name);
+        button->setText(sign);
+        button->setMinimumSize(28, 28);
+        m_ui->operators->addWidget(button);
+        connectGuarded(button, &QToolButton::clicked, this,
+                       [this, sign = QString(sign)] { show(withOperator(text(), sign)); });
+    }
+}
+
+void FormulaPage::showTables()
+{
+    const int portfolio = m_edited.screen().aggregate;
+    if (m_tables == portfolio)
+        return;
+    const BusyScope busy;
+    m_ui->fields->showTables(m_edited.catalogue.database(), m_edited.screen().aggregate);
+    m_tables = portfolio;
+}
+
+FormulaText FormulaPage::text() const
+{
+    const QTextCursor cursor = m_ui->Memo1->textCursor();
+    return {m_ui->Memo1->toPlainText(), cursor.selectionStart(), cursor.selectionEnd()};
+}
+
+void FormulaPage::show(const FormulaText& formula)
+{
+    const QSignalBlocker quiet(m_ui->Memo1);
+    if (m_ui->Memo1->toPlainText() != formula.text)
+        m_ui->Memo1->setPlainText(formula.text);
+    QTextCursor cursor = m_ui->Memo1->textCursor();
+    cursor.setPosition(int(formula.from));
+    cursor.setPosition(int(formula.to), QTextCursor::KeepAnchor);
+    m_ui->Memo1->setTextCursor(cursor);
+    m_ui->Memo1->setFocus();
+}
+
+ScreenerFormula FormulaPage::formula() const
+{
+    return {m_ui->Memo1->toPlainText().trimmed(), m_terms, m_edited.screen().aggregate, false,
+            m_ui->cmdPow->isChecked() ? m_ui->EdtCAGR->value() : 0};
+}
+
+void FormulaPage::addTerm(const TFldNodeInfo& field)
+{
+    const std::optional<FormulaText> after = withTerm(text(), field, m_edited.screen().aggregate);
+    if (!after) {
+        Messages::show("Please Select Operator", {}, Messages::Warning);
+        return;
+    }
+    m_terms << field;
+    show(*after);
+}
+
+void FormulaPage::fillNames()
+{
+    m_names.clear();
+    QStringList texts;
+    for (const SavedItem& formula :
+         m_store.formulas(kinds[m_ui->cbFormula->currentIndex()].second, m_edited.screen().aggregate)) {
+        if (m_names.isEmpty() || m_names.last().folder != formula.folder) {
+            m_names << SavedItem{formula.owner, formula.folder, {}};
+            texts << formula.folder;
+        }
+        m_names << formula;
+        texts << "      " + formula.name;
+    }
+    m_ui->cmbFormulaName->setEntries(texts);
+}
+
+void FormulaPage::open(int entry)
+{
+    const SavedItem item = m_names.value(entry);
+    if (item.name.isEmpty() || !mayReplace()) {
+        m_ui->cmbFormulaName->setText({});
+        return;
+    }
+    const std::optional<ScreenerFormula> formula = m_store.savedFormula(item);
+    clear();
+    if (!formula)
+        return;
+    m_ui->cmbFormulaName->setText(item.name);
+    m_ui->MemoFormulaDesc->setText(item.description);
+    m_ui->Memo1->setPlainText(formula->text);
+    m_ui->cmdPow->setChecked(formula->growthYears > 0);
+    m_ui->EdtCAGR->setValue(formula->growthYears);
+    m_terms = formula->terms;
+    m_kept = formula->text;
+}
+
+void FormulaPage::clear()
+{
+    m_ui->cmbFormulaName->setText({});
+    m_ui->MemoFormulaDesc->clear();
+    m_ui->Memo1->clear();
+    m_ui->cmdPow->setChecked(false);
+    m_terms.clear();
+    m_kept.clear();
+}
+
+bool FormulaPage::mayReplace() const
+{
+    return isKept() || Messages::confirm("The formula that you wrote has not been saved. Replace it?");
+}
+
+void FormulaPage::remove()
+{
+    const QString name = m_ui->cmbFormulaName->currentText().trimmed();
+    const StoreOwner owner = kinds[m_ui->cbFormula->currentIndex()].second;
+    if (name.isEmpty()) {
+        Messages::show("Formula name should not be blank", {}, Messages::Warning);
+        return;
+    }
+    if (owner == StoreOwner::Supplied || !Messages::confirm("Do you want to delete Formula " + name))
+        return;
+    ScreenerStore(m_edited.catalogue.database(), g_UserId).remove(StoreKind::Formula, {owner, {}, name});
+    clear();
+    m_ui->fields->clearFields();
+    emit deleted();
+    Messages::show("Formula " + name + " is deleted successfully");
+}
