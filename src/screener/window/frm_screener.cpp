@@ -47,6 +47,14 @@ QString priorityOf(const ScreenerDefinition& screen)
     return priority;
 }
 
+MoneyView moneyOf(const ScreenerDefinition& screen)
+{
+    ScreenRequest request;
+    request.currency = screen.currencyCode;
+    request.unit = screen.valuesIn;
+    return moneyFor(request);
+}
+
 } // namespace
 
 TFrmScreener::TFrmScreener(Desk& desk)
@@ -152,18 +160,21 @@ void TFrmScreener::openNewScreen(bool keepDomain)
     screen.companyOrder = before.companyOrder;
     if (keepDomain)
         screen.domain = before.domain;
-    fcCode.clear();
     openScreen(screen);
 }
 
+// In its own currency, which its criteria are in; a new one in the user's.
 void TFrmScreener::openScreen(ScreenerDefinition screen)
 {
+    const MoneyView money = moneyOf(screen);
     const MoneyView own = moneyFor({});
-    if (screen.currencyCode.isEmpty() || fcCode.isEmpty()) {
-        screen.currencyCode = own.currency();
-        screen.currencyName = own.label();
-        screen.valuesIn = own.unit();
-    }
+    const bool isOwn = money.currency() == own.currency() && money.unit() == own.unit();
+    fcCode = isOwn ? "" : money.currency();
+    fcValue = isOwn ? "" : money.unit();
+    setMoney(money);
+    screen.currencyCode = money.currency();
+    screen.currencyName = money.label();
+    screen.valuesIn = money.unit();
     m_edited.open(screen);
 }
 
@@ -220,6 +231,8 @@ void TFrmScreener::run(ScreenerOutput output, TfrmSQL* statement)
         screen = *narrowed;
     }
     QString sql;
+    if (!statement && output == ScreenerOutput::ActiveSheet)
+        changeCurrency(screen, money(), moneyOf(m_output->current()->facts().screen));
     if (statement) {
         sql = statement->statement();
         if (statement->isInRupees())
@@ -324,8 +337,12 @@ PrintObjects TFrmScreener::GetPrintObject(bool allOutputs) const
 QStringList TFrmScreener::ownCommands() const
 {
     QStringList commands = {"DeleteOutput1", "DeleteAllOutput1", "ChangeOutputsheetCaption1"};
-    if (!m_output->isRunning())
-        commands << "transposeData1";
+    const OutputSheet* sheet = m_output->current();
+    if (!sheet || m_output->isRunning() || !sheet->facts().furtherQuery)
+        return commands;
+    commands << "transposeData1";
+    if (!sheet->facts().transposed)
+        commands << "dbffile";
     return commands;
 }
 
@@ -339,6 +356,8 @@ void TFrmScreener::gridCommand(const QString& name)
         m_output->renameCurrent();
     else if (name == "transposeData1")
         m_output->transposeCurrent();
+    else if (name == "dbffile")
+        m_output->saveCurrentAsDbf();
 }
 
 void TFrmScreener::changeColours(const std::function<QColor(const QColor&)>& change)

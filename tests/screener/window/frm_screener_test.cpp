@@ -9,6 +9,7 @@
 #include <QPlainTextEdit>
 #include <QScopedValueRollback>
 #include <QSpinBox>
+#include <QTemporaryDir>
 #include <QTextEdit>
 
 namespace {
@@ -154,6 +155,34 @@ TEST_F(Screener, AnotherCurrencyChangesWhatIsRunNext)
     run();
     EXPECT_EQ(sheet()->caption(), "2 Rs. In Mn.");
     EXPECT_EQ(result().rowCount(), before.count('\n'));
+
+    // A sheet brings its own currency back, and keeps it when it is narrowed down.
+    auto* sheets = find<TabPages>("OutputpageCntl");
+    sheets->setCurrentIndex(0);
+    emit sheets->chosen(0);
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "> 100");
+    changeMoney(*window, MoneyView(MoneyView::BaseCurrency, "Rs.", "Mn.", {}));
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "> 1000.00");
+    const FakeMessages restricted({QMessageBox::Ok});
+    run("Active Outputsheet");
+    EXPECT_EQ(sheet()->caption(), "1 Rs. In Cr.");
+    EXPECT_EQ(result().dump(), before);
+}
+
+TEST_F(Screener, ASheetIsSavedAsDbfFile)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    ASSERT_TRUE(window->ownCommands().contains("dbffile"));
+    const QTemporaryDir folder;
+    FakeDialogs dialogs;
+    dialogs.answer(folder.filePath("sales.dbf"));
+    window->gridCommand("dbffile");
+    EXPECT_TRUE(QFile::exists(folder.filePath("sales.dbf")));
+    EXPECT_EQ(messages.texts(), QStringList("sales DBF file exported Succesfully in " + folder.path()));
+    window->gridCommand("transposeData1");
+    EXPECT_FALSE(window->ownCommands().contains("dbffile"));
 }
 
 TEST_F(Screener, GroupsOfCompaniesAreRows)

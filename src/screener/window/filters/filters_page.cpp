@@ -115,7 +115,6 @@ void FiltersPage::clearFields()
 void FiltersPage::followPortfolio()
 {
     const ScreenerDefinition& screen = m_edited.screen();
-    m_ui->lblPreview->setText(screen.aggregate ? "Preview - Aggregate" : "Preview - Non Aggregate");
     m_ui->GrpCriteria->setVisible(!screen.aggregate);
     button("BtnShowSQL")->setEnabled(!screen.aggregate);
     button("btnAndOrNot")->setEnabled(!screen.aggregate);
@@ -127,7 +126,11 @@ void FiltersPage::followPortfolio()
 // With an edited text in force, the currency button takes it back.
 void FiltersPage::followCriteria()
 {
-    const bool isEdited = m_edited.screen().customCriteria;
+    const ScreenerDefinition& screen = m_edited.screen();
+    m_ui->lblPreview->setText(
+        QString("Preview - %1  (Curr: %2 in %3)")
+            .arg(screen.aggregate ? "Aggregate" : "Non Aggregate", screen.currencyName, screen.valuesIn));
+    const bool isEdited = screen.customCriteria;
     QToolButton* currency = button("cmdCurrency");
     currency->setIcon(icon(isEdited ? "undo" : "currency"));
     button("btnAndOrNot")->setIcon(icon(isEdited ? "and-or-edited" : "and-or"));

@@ -2,12 +2,16 @@
 
 #include "core/session/session.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/text/safe_name.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
 #include "screener/model/run/screener_run.h"
+#include "screener/model/saved/dbf_file.h"
 #include "screener/window/output/output_sheet.h"
 #include "ui_output_page.h"
+
+#include <QDir>
 
 OutputPage::OutputPage(TFIBXConnection& database, GridMaker makeGrid, QWidget* parent)
     : QWidget(parent), m_ui(std::make_unique<Ui::OutputPage>()), m_database(database),
@@ -182,9 +186,7 @@ void OutputPage::renameCurrent()
         Messages::show("Caption should not be blank", {}, Messages::Warning);
         return;
     }
-    const ScreenerDefinition& screen = sheet->facts().screen;
-    const QString kind = sheet->caption().contains("Stat") ? "Stat_" : "";
-    sheet->setCaption(kind + title + " " + screen.currencyName + "  In " + screen.valuesIn);
+    sheet->setTitle((sheet->caption().contains("Stat") ? "Stat_" : "") + title, "  In ");
 }
 
 void OutputPage::transposeCurrent()
@@ -192,6 +194,25 @@ void OutputPage::transposeCurrent()
     const BusyScope busy;
     if (OutputSheet* sheet = current(); sheet && sheet->hasResult())
         sheet->transpose();
+}
+
+// The program's own temporary folder is emptied when it ends, so the user chooses a place.
+void OutputPage::saveCurrentAsDbf()
+{
+    const OutputSheet* sheet = current();
+    if (!sheet || !sheet->hasResult())
+        return;
+    const QString path =
+        Dialogs::saveFile("Save DBF File", safeFileName(sheet->caption()), "DBF File (*.dbf)");
+    if (path.isEmpty())
+        return;
+    const BusyScope busy;
+    const QString failure = saveDbf(sheet->Grid->document(), path);
+    const QFileInfo file(path);
+    Messages::show(!failure.isEmpty() ? failure
+                                      : file.completeBaseName() + " DBF file exported Succesfully in " +
+                                            QDir::toNativeSeparators(file.path()),
+                   {}, failure.isEmpty() ? Messages::Information : Messages::Warning);
 }
 
 void OutputPage::followSheet()

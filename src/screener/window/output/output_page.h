@@ -41,6 +41,7 @@ public:
     void removeAll();
     void renameCurrent();
     void transposeCurrent();
+    void saveCurrentAsDbf(); // asks where
 
 signals:
     void finished();                      // not when it failed

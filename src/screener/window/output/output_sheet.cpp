@@ -46,15 +46,17 @@ void OutputSheet::show(const ScreenerSheet& sheet)
     m_sheet = sheet;
     GridDocument grid = sheet.grid.rowCount() > 1 ? sheet.grid : noRecords();
     m_sheet.grid = {};
+    setTitle(m_title, m_in);
     fitFirstRows(grid, Grid->scheme().font);
     Grid->setDocument(grid);
     widenColumns(*Grid);
 }
 
-void OutputSheet::setTitle(const QString& title)
+void OutputSheet::setTitle(const QString& title, const QString& in)
 {
-    const ScreenerDefinition& screen = m_sheet.screen;
-    setCaption(title + " " + screen.currencyName + " In " + screen.valuesIn);
+    m_title = title;
+    m_in = in;
+    setCaption(title + " " + m_sheet.screen.currencyName + in + m_sheet.screen.valuesIn);
 }
 
 void OutputSheet::transpose()

@@ -16,10 +16,13 @@ public:
     const ScreenerSheet& facts() const { return m_sheet; } // all but the grid
     void show(const ScreenerSheet& sheet);
 
-    void setTitle(const QString& title); // the caption names currency and unit too
+    // The caption names currency and unit too.
+    void setTitle(const QString& title, const QString& in = " In ");
     void transpose();
     bool hasResult() const { return m_sheet.records > 0; }
 
 private:
     ScreenerSheet m_sheet;
+    QString m_title;
+    QString m_in;
 };
