@@ -193,7 +193,7 @@ void Companies::addSpecial(const Span& span)
         company.symbol = "NAVAKRAMA";
     }
     {
-        Company& company = add(47, "Shilpakunda Ceramics Ltd", "00000102", "Ahmedabad", 210);
+        Company& company = add(47, "Shilpakunda Céramiques Ltd", "00000102", "Ahmedabad", 210);
         company.onNse = false;
         company.prices = false;
         company.shareGroup = "Z";

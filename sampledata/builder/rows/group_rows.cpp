@@ -135,6 +135,17 @@ void writePeerSets(Tables& tables, const std::vector<Company>& companies)
     const auto inSector = [](const char* sector) {
         return [sector](const Company& company) { return company.industry->sector == std::string(sector); };
     };
+    // As the screener saves a selection of groups.
+    for (const Industry& industry : industries()) {
+        if (industry.sector == std::string("Capital Goods"))
+            tables["PEERSET"]
+                .set("USERID", "ANALYST")
+                .set("PS_NAME", "Makers of Machines")
+                .set("CO_CODE", std::string("IND-") + industry.code)
+                .set("CO_NAME", industry.shortName)
+                .set("PS_TYPE", "AGG")
+                .insert();
+    }
     for (const char* user : {"ADMIN", "ANALYST"}) {
         write("PEERSET", user, "Capital Goods", inSector("Capital Goods"));
         write("PEERSET", user, "Watch List",

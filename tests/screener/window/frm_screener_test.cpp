@@ -210,6 +210,36 @@ TEST_F(Screener, GroupsOfCompaniesAreRows)
     EXPECT_EQ(result().rowCount(), 3);
 }
 
+TEST_F(Screener, SetsOfGroupsIndicesAndShareGroupsAreRowsToo)
+{
+    find<QRadioButton>("RadAgg")->click();
+    for (const char* kind : {"Peerset", "Indices"})
+        node(find<NavTree>("TvDomain"), kind)->setExpanded(true);
+    for (const char* group : {"Makers of Machines", "Watch List", "BSE_SENSEX", "BSE - A GROUP"})
+        click("TvDomain", group);
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    run();
+    const QString profit =
+        "SELECT SUM(A.NP) FROM AG A JOIN MASTER M ON M.CO_CODE = A.CO_CODE JOIN LATFIN L ON "
+        "L.CO_CODE = A.CO_CODE AND L.LATEST = A.YRC WHERE ";
+    const std::pair<const char*, const char*> groups[] = {
+        {"Electrical Equipment", "M.IND_CODE = '00000141'"}, // one of the makers of machines
+        {"Engineering", "M.IND_CODE = '00000142'"},
+        {"Watch List",
+         "M.CO_CODE IN (SELECT CAST(CO_CODE AS INTEGER) FROM PEERSET WHERE USERID = 'ANALYST' AND "
+         "PS_NAME = 'Watch List')"},
+        {"BSE_SENSEX", "M.BSE_SENSEX = 'Y'"},
+        {"BSE - A GROUP", "M.SC_GROUP = 'A'"}};
+    for (const auto& [name, condition] : groups) {
+        const int row = result().findRow(QString(name), 1);
+        ASSERT_GT(row, 0) << name;
+        EXPECT_NEAR(result().number(2, row).value_or(0),
+                    database().selectValue(profit + condition).toDouble(), 0.01)
+            << name;
+    }
+    EXPECT_EQ(result().rowCount(), 9);
+}
+
 TEST_F(Screener, CompaniesComeByGroupNameAndFile)
 {
     click("TvDomain", "House");
