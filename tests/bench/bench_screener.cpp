@@ -1,10 +1,15 @@
 #include "core/login/data_folder.h"
 #include "core/login/login.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/company_from_grid.h"
 #include "screener/model/fields/column_of_field.h"
 #include "screener/model/fields/field_catalogue.h"
 #include "screener/model/run/screener_run.h"
 #include "screener/model/statement/screener_money.h"
+#include "screener/window/output/output_page.h"
+#include "screener/window/output/output_sheet.h"
 #include "support/database/test_session.h"
+#include "support/fake_desk.h"
 
 #include <benchmark/benchmark.h>
 
@@ -82,8 +87,43 @@ void Run(benchmark::State& state)
     state.counters["longest_wait_ms"] = double(longest);
 }
 
-BENCHMARK(Statement)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(Run)->Unit(benchmark::kMillisecond)->UseRealTime();
+// As the user has it: with the sheet in the window, its columns fitted.
+void RunWithSheet(benchmark::State& state)
+{
+    const ScreenerDefinition screen = sevenTables();
+    OutputPage page(*g_Connection, [] { return new TProfGrid; });
+    page.resize(1600, 800);
+    page.show();
+    QEventLoop loop;
+    QObject::connect(&page, &OutputPage::finished, &loop, &QEventLoop::quit);
+    for (auto _ : state) {
+        page.run(screen, ScreenerOutput::NewSheet);
+        loop.exec();
+        page.current()->Grid->grab();
+    }
+    state.counters["rows"] = page.current()->facts().records;
+}
+
+void ClickOnCompany(benchmark::State& state)
+{
+    constexpr int companies = 5000;
+    constexpr int rows = 175000;
+    GridDocument grid(3, rows + 1);
+    grid.setFixedRows(1);
+    for (int row = 1; row <= rows; ++row) {
+        const int company = (row - 1) * companies / rows + 1;
+        grid.setText(1, row, QString::number(company));
+        grid.setText(2, row, "Company " + QString::number(company));
+    }
+    FakeDesk desk;
+    for (auto _ : state)
+        SelectCompanyFromGrid(desk, {"COMPANY", "7", "Company 7"}, grid, 1, 2);
+}
+
+BENCHMARK(Statement)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(Run)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(RunWithSheet)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(ClickOnCompany)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 } // namespace
 

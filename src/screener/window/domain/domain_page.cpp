@@ -39,7 +39,7 @@ DomainPage::DomainPage(EditedScreen& edited, Question mayReplace, QWidget* paren
     m_ui->chkAutoSelect->hide();
     m_ui->BtnSearch->setIcon(icon("find"));
     m_ui->BtnClose->setIcon(icon("close"));
-    m_ui->parts->setSizes({1, 1});
+    m_ui->parts->setSizes({QWIDGETSIZE_MAX, QWIDGETSIZE_MAX});
     setFocusProxy(m_ui->edtSearch);
     addButtons();
     connectControls();

@@ -41,7 +41,7 @@ FiltersPage::FiltersPage(EditedScreen& edited, const GridScheme& scheme, QWidget
     m_ui->GrpCriteria->show(edited, *m_ui->GrdPreview);
     m_ui->choices->setStretchFactor(0, 3);
     m_ui->choices->setStretchFactor(1, 1);
-    m_ui->parts->setSizes({1, 1});
+    m_ui->parts->setSizes({QWIDGETSIZE_MAX, QWIDGETSIZE_MAX});
 
     connectGuarded(m_ui->CBoxOrder, &ListCombo::chosen, this,
                    [this](int order) { m_edited.setCompanyOrder(CompanyOrder(order)); });

@@ -13,6 +13,8 @@
 
 #include <QDir>
 
+static constexpr int patience = 300; // milliseconds
+
 OutputPage::OutputPage(TFIBXConnection& database, GridMaker makeGrid, QWidget* parent)
     : QWidget(parent), m_ui(std::make_unique<Ui::OutputPage>()), m_database(database),
       m_makeGrid(std::move(makeGrid))
@@ -60,6 +62,7 @@ void OutputPage::run(const ScreenerDefinition& screen, ScreenerOutput output, co
     connectGuarded(m_run.get(), &ScreenerRun::finished, this, &OutputPage::finish);
     connectGuarded(m_run.get(), &ScreenerRun::failed, this, &OutputPage::fail);
     m_shownRows = 0;
+    m_sinceShown.start();
     m_isPaused = false;
     m_busy.emplace();
     m_ui->_StatusBar->setValue(0);
@@ -105,7 +108,8 @@ void OutputPage::endRun()
         m_run->cancel();
 }
 
-// A copy of the rows so far costs as much as they are many, so it is made each time when they have doubled.
+// A copy of the rows so far costs as much as they are many. It is made when they have doubled, and for those
+// who wait.
 void OutputPage::showRows(int done, int total)
 {
     const int percent = total > 0 ? std::min(100, done * 100 / total) : 100;
@@ -116,15 +120,16 @@ void OutputPage::showRows(int done, int total)
                                    .arg(m_run->sheet().screen.aggregate ? "Companies" : "Records")
                                    .arg(percent));
     const int rows = m_run->sheet().grid.rowCount();
-    if (m_isNew && rows > 2 * m_shownRows && done < total) {
+    if (m_isNew && rows > 2 * m_shownRows && done < total && m_sinceShown.hasExpired(patience)) {
         m_filled->show(m_run->sheet());
         m_shownRows = rows;
+        m_sinceShown.start();
     }
 }
 
 void OutputPage::finish()
 {
-    m_filled->show(m_run->sheet());
+    m_filled->show(std::exchange(m_run->sheet(), {}));
     release();
     emit finished();
 }

@@ -3,6 +3,7 @@
 #include "platform/windows/busy_scope.h"
 #include "screener/model/statement/screener_sql.h"
 
+#include <QElapsedTimer>
 #include <QPointer>
 #include <QWidget>
 
@@ -68,6 +69,7 @@ private:
     bool m_isNew = false; // the sheet that is filled
     bool m_isPaused = false;
     int m_shownRows = 0;
+    QElapsedTimer m_sinceShown;
     int m_made = 0; // sheets, for their numbers
     std::optional<BusyScope> m_busy;
 };

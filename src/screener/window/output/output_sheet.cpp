@@ -8,9 +8,10 @@ namespace {
 // The first rows tell how wide columns are; longer texts further down are found without measuring each.
 void fitFirstRows(GridDocument& grid, const QFont& font)
 {
-    constexpr int rows = 200;
-    GridDocument first = grid;
-    first.setRowCount(std::min(rows, grid.rowCount()));
+    const int rows = std::min(200, grid.rowCount());
+    GridDocument first(grid.colCount(), rows);
+    for (int row = 0; row < rows; ++row)
+        first.copyRow(grid, row, row);
     fitColumns(first, font);
     for (int column = 0; column < grid.colCount(); ++column)
         grid.setColWidth(column, first.colWidth(column));
@@ -41,14 +42,15 @@ ScreenerSheet OutputSheet::sheet() const
     return sheet;
 }
 
-void OutputSheet::show(const ScreenerSheet& sheet)
+// Many rows are costly to copy, so nobody else holds them when columns get their widths.
+void OutputSheet::show(ScreenerSheet sheet)
 {
+    const GridDocument::Batch batch(Grid->document());
+    Grid->setDocument(sheet.grid.rowCount() > 1 ? sheet.grid : noRecords());
+    sheet.grid = {};
     m_sheet = sheet;
-    GridDocument grid = sheet.grid.rowCount() > 1 ? sheet.grid : noRecords();
-    m_sheet.grid = {};
     setTitle(m_title, m_in);
-    fitFirstRows(grid, Grid->scheme().font);
-    Grid->setDocument(grid);
+    fitFirstRows(Grid->document(), Grid->scheme().font);
     widenColumns(*Grid);
 }
 

@@ -14,7 +14,7 @@ public:
     // As the user sees it now: moved, sorted, typed over.
     ScreenerSheet sheet() const;
     const ScreenerSheet& facts() const { return m_sheet; } // all but the grid
-    void show(const ScreenerSheet& sheet);
+    void show(ScreenerSheet sheet);
 
     // The caption names currency and unit too.
     void setTitle(const QString& title, const QString& in = " In ");
