@@ -3,15 +3,11 @@
 #include "core/database/record_set.h"
 #include "platform/system/saved_file.h"
 #include "platform/text/windows1252.h"
-#include "reports/screen_registry.h"
-#include "reports/screen_request.h"
 
 #include <QDataStream>
 #include <QFileInfo>
 
 namespace {
-
-constexpr int MostRows = 65535, MostFields = 256;
 
 enum Record : quint16 {
     Dimensions = 0x00,
@@ -69,8 +65,6 @@ std::optional<Look> lookOf(FieldCategory type)
 double serial(const FieldReader& row, int field)
 {
     constexpr double dayLength = 24 * 60 * 60 * 1000;
-    if (row.FieldIsNull(field))
-        return 0;
     if (row.FieldType(field) == ftTime)
         return QTime::fromString(row.FieldAsString(field).left(8), "HH:mm:ss").msecsSinceStartOfDay() /
                dayLength;
@@ -135,7 +129,14 @@ private:
     QDataStream m_out;
 };
 
-void writeHead(Writer& out, const TRecordSet& rows)
+QString headingOf(const TRecordSet& rows, int field)
+{
+    const QString name = rows.FieldName(field);
+    const auto first = std::find_if_not(name.begin(), name.end(), [](QChar c) { return c.isDigit(); });
+    return QString(first, name.end() - first);
+}
+
+void writeHead(Writer& out, const TRecordSet& rows, const QStringList& headings)
 {
     out.record(Begin, quint16(0), quint16(0x10));
     for (const quint16 attributes : {0, 1, 0}) // the second one is bold
@@ -151,21 +152,21 @@ void writeHead(Writer& out, const TRecordSet& rows)
         out.format(format);
     for (const Look look : Looks)
         out.record(CellFormat, quint8(look >> 6), quint8(0), quint8(look & 0x3F), quint8(0));
-    out.record(Dimensions, quint16(0), quint16(std::min(rows.RecordCount(), MostRows)), quint16(0),
-               quint16(rows.FieldCount() - 1));
-    for (int field = 0; field < rows.FieldCount(); ++field) {
-        const QString name = rows.FieldName(field);
-        const auto first = std::find_if_not(name.begin(), name.end(), [](QChar c) { return c.isDigit(); });
-        out.label(0, field, Heading, QString(first, name.end() - first));
-    }
+    out.record(Dimensions, quint16(0), quint16(std::min(rows.RecordCount(), Tdatasettoexcel::MostRows)),
+               quint16(0), quint16(rows.FieldCount() - 1));
+    for (int field = 0; field < rows.FieldCount(); ++field)
+        out.label(0, field, Heading, headings.value(field, headingOf(rows, field)));
 }
 
+// A missing figure leaves its cell empty: a 0 would be another one.
 void writeRow(Writer& out, const TRecordSet& rows, int row)
 {
     for (int field = 0; field < rows.FieldCount(); ++field) {
         const std::optional<Look> look = lookOf(rows.FieldType(field));
         if (look == Text)
             out.label(row, field, Text, rows.FieldAsString(field));
+        else if (rows.FieldIsNull(field))
+            continue;
         else if (look == Whole || look == Decimal)
             out.number(row, field, *look, rows.FieldAsFloat(field));
         else if (look)
@@ -175,7 +176,8 @@ void writeRow(Writer& out, const TRecordSet& rows, int row)
 
 } // namespace
 
-Tdatasettoexcel::Tdatasettoexcel(TRecordSet& recordSet, const QString& fileName) : m_rows(recordSet)
+Tdatasettoexcel::Tdatasettoexcel(TRecordSet& recordSet, const QString& fileName, const QStringList& headings)
+    : m_rows(recordSet), m_headings(headings)
 {
     const QFileInfo file(fileName);
     m_fileName = file.path() + '/' + file.completeBaseName() + ".xls";
@@ -189,22 +191,9 @@ bool Tdatasettoexcel::SaveToFile()
     if (!file.open(QIODevice::WriteOnly))
         return false;
     Writer out(file);
-    writeHead(out, m_rows);
+    writeHead(out, m_rows, m_headings);
     for (int row = 1; !m_rows.Eof(); ++row, m_rows.MoveNext())
         writeRow(out, m_rows, row);
     out.record(End);
     return file.finish().isEmpty();
 }
-
-// Options "rows", a TRecordSet*, and "file".
-static ScreenResult saveDataSet(const ScreenRequest& request, Desk&)
-{
-    auto* rows = request.options.value("rows").value<TRecordSet*>();
-    Tdatasettoexcel file(*rows, request.options.value("file").toString());
-    return file.SaveToFile() ? ScreenResult::nothing()
-                             : ScreenResult::message(file.fileName() + " could not be written.");
-}
-
-static const ScreenFile commands([](ScreenRegistry& registry) {
-    registry.add("Tdatasettoexcel", saveDataSet);
-});

@@ -1,16 +1,19 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 class TRecordSet;
 
 // Writes the rows of a result straight into a spreadsheet file of the oldest format (.xls), which every
-// program reads and which takes no memory. It holds up to 65,535 rows and 256 fields.
+// program reads and which takes no memory.
 class Tdatasettoexcel
 {
 public:
-    // The file gets the ending .xls. Rows are written from the current one on.
-    Tdatasettoexcel(TRecordSet& recordSet, const QString& fileName);
+    static constexpr int MostRows = 65535, MostFields = 256; // that such a file holds
+
+    // The file gets the ending .xls. Rows are written from the current one on. Without headings the fields'
+    // names stand above them.
+    Tdatasettoexcel(TRecordSet& recordSet, const QString& fileName, const QStringList& headings = {});
 
     const QString& fileName() const { return m_fileName; }
     bool SaveToFile(); // false: not all of it could be written, and an older file is still there
@@ -18,4 +21,5 @@ public:
 private:
     TRecordSet& m_rows;
     QString m_fileName;
+    QStringList m_headings;
 };

@@ -8,13 +8,10 @@
 #include "platform/system/desktop.h"
 #include "platform/text/date_format.h"
 #include "platform/text/safe_name.h"
-#include "platform/windows/busy_scope.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/messages.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
-
-#include <QDir>
 
 namespace {
 
@@ -42,21 +39,6 @@ QString whyNotSaved(const ReportWindow* window, const PrintObjects& objects, Sav
                : "With OpenOffice as the program for documents, only pages of text are saved as such. "
                  "Another "
                  "program can be chosen in the settings.";
-}
-
-// Writes the file and opens it.
-ScreenResult save(const QString& path, const QString& program, Desk& desk,
-                  const std::function<QString(const QString& path)>& write)
-{
-    if (path.isEmpty() || !mayReplace(path))
-        return ScreenResult::nothing();
-    {
-        const BusyScope busy;
-        if (const QString failure = write(path); !failure.isEmpty())
-            return ScreenResult::message(failure);
-    }
-    desk.showStatus("Saved " + QDir::toNativeSeparators(path));
-    return ScreenResult::message(openSaved(path, program));
 }
 
 QString askForName(const ReportWindow& window, const QString& kind)
@@ -108,8 +90,8 @@ ScreenResult SaveExcel_New(const ScreenRequest& request, Desk& desk)
     const SheetReport report = window ? sheetReport(*window) : SheetReport();
     if (const QString reason = whyNotSaved(window, report.objects, SavedAs::Workbook); !reason.isEmpty())
         return ScreenResult::message(reason);
-    return save(askForName(*window, "Excel Workbook (*.xlsx)"), g_SpreadExp, desk,
-                [&](const QString& path) { return writeNew(report, path); });
+    return saveAndOpen(askForName(*window, "Excel Workbook (*.xlsx)"), g_SpreadExp, desk,
+                       [&](const QString& path) { return writeNew(report, path); });
 }
 
 ScreenResult SaveExcel_Existing(const ScreenRequest& request, Desk& desk)
@@ -125,7 +107,8 @@ ScreenResult SaveExcel_Existing(const ScreenRequest& request, Desk& desk)
         Dialogs::openFile("Open existing Excel file to export output.", {},
                           isNew ? "Excel Workbooks (*.xlsx)" : "Excel Workbooks (*.xlsx *.xlsm)");
     if (isNew && path.endsWith(".xlsx", Qt::CaseInsensitive))
-        return save(path, g_SpreadExp, desk, [&](const QString& path) { return writeNew(report, path); });
+        return saveAndOpen(path, g_SpreadExp, desk,
+                           [&](const QString& path) { return writeNew(report, path); });
     if (path.isEmpty())
         return ScreenResult::nothing();
     WorkbookFile book(path);
@@ -139,7 +122,7 @@ ScreenResult SaveExcel_Existing(const ScreenRequest& request, Desk& desk)
         *sheet < 0 ? book.addSheet(report) : writeOver(book, *sheet, report);
     if (!reason || !reason->isEmpty())
         return ScreenResult::message(reason.value_or(QString()));
-    return save(path, g_SpreadExp, desk, [&](const QString& path) { return book.save(path); });
+    return saveAndOpen(path, g_SpreadExp, desk, [&](const QString& path) { return book.save(path); });
 }
 
 ScreenResult SaveWord(const ScreenRequest& request, Desk& desk)
@@ -150,9 +133,11 @@ ScreenResult SaveWord(const ScreenRequest& request, Desk& desk)
         return ScreenResult::message(reason);
     const QString program = objects.items.size() > 2 ? "QuorindalePlus" : g_MsgCaption;
     const QString now = formatDateTime(QDateTime::currentDateTime(), u"dd/MM/yyyy  hh:mm AP");
-    return save(askForName(*window, "Word Document (*.docx)"), g_DocExp, desk, [&](const QString& path) {
-        return saveDocument({window->windowTitle(), program + " " + now, objects, desk.gridScheme()}, path);
-    });
+    return saveAndOpen(
+        askForName(*window, "Word Document (*.docx)"), g_DocExp, desk, [&](const QString& path) {
+            return saveDocument({window->windowTitle(), program + " " + now, objects, desk.gridScheme()},
+                                path);
+        });
 }
 
 ScreenResult MailWorkbook(const ScreenRequest& request, Desk& desk)

@@ -1,7 +1,9 @@
 #include "export/save/saved_document.h"
 
 #include "platform/system/desktop.h"
+#include "platform/windows/busy_scope.h"
 #include "platform/windows/messages.h"
+#include "reports/desk.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -43,6 +45,20 @@ bool mayReplace(const QString& path)
                            QMessageBox::Cancel) != QMessageBox::Retry)
             return false;
     }
+}
+
+ScreenResult saveAndOpen(const QString& path, const QString& program, Desk& desk,
+                         const std::function<QString(const QString& path)>& write)
+{
+    if (path.isEmpty() || !mayReplace(path))
+        return ScreenResult::nothing();
+    {
+        const BusyScope busy;
+        if (const QString failure = write(path); !failure.isEmpty())
+            return ScreenResult::message(failure);
+    }
+    desk.showStatus("Saved " + QDir::toNativeSeparators(path));
+    return ScreenResult::message(openSaved(path, program));
 }
 
 QString openSaved(const QString& path, const QString& setting)

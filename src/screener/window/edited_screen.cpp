@@ -1,6 +1,16 @@
 #include "screener/window/edited_screen.h"
 
+#include "reports/screen_request.h"
+#include "reports/window_money.h"
 #include "screener/model/statement/screener_money.h"
+
+MoneyView moneyOf(const ScreenerDefinition& screen)
+{
+    ScreenRequest request;
+    request.currency = screen.currencyCode;
+    request.unit = screen.valuesIn;
+    return moneyFor(request);
+}
 
 EditedScreen::EditedScreen(TFIBXConnection& database) : catalogue(database) {}
 

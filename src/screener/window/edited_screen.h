@@ -5,6 +5,10 @@
 
 #include <QObject>
 
+class MoneyView;
+
+MoneyView moneyOf(const ScreenerDefinition& screen); // the user's own where it has none
+
 // The screen that the user is putting together. The pages of the window show it and change it here, so that
 // each follows what the others do.
 class EditedScreen : public QObject

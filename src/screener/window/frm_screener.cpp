@@ -12,13 +12,13 @@
 #include "reports/window_money.h"
 #include "screener/model/run/company_table.h"
 #include "screener/model/statement/criteria_text.h"
-#include "screener/model/statement/screener_money.h"
 #include "screener/window/domain/domain_page.h"
 #include "screener/window/filters/filters_page.h"
 #include "screener/window/filters/preview_grid.h"
 #include "screener/window/formula/formula_page.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
+#include "screener/window/output/run_commands.h"
 #include "screener/window/statement/frm_sql.h"
 
 #include <QToolButton>
@@ -29,30 +29,6 @@ bool isFiltersKey(const QEvent* event)
 {
     const auto* key = static_cast<const QKeyEvent*>(event);
     return key->key() == Qt::Key_F && key->modifiers() == Qt::AltModifier;
-}
-
-// Whether consolidated figures may come first: the tables of the columns shown say it. Empty: there is no
-// choice.
-QString priorityOf(const ScreenerDefinition& screen)
-{
-    QString priority;
-    for (const ScreenerColumn& column : screen.columns) {
-        const QString own = column.priority.trimmed().toUpper();
-        if (!column.display || screen.aggregate || (own != "T" && own != "F"))
-            continue;
-        priority = own;
-        if (own == "F")
-            break;
-    }
-    return priority;
-}
-
-MoneyView moneyOf(const ScreenerDefinition& screen)
-{
-    ScreenRequest request;
-    request.currency = screen.currencyCode;
-    request.unit = screen.valuesIn;
-    return moneyFor(request);
 }
 
 } // namespace
@@ -105,7 +81,9 @@ void TFrmScreener::addPages()
             m_formula->showTables();
     });
     connect(m_formula, &FormulaPage::deleted, m_filters, &FiltersPage::clearFields);
-    connectGuarded(m_output, &OutputPage::finished, this, [this] { m_edited.setKept(m_started); });
+    m_run = new RunCommands(m_edited, *m_output, *this);
+    connect(m_run, &RunCommands::sheetStarted, this, [this] { showPage(Output); });
+    connect(m_run, &RunCommands::sheetSaved, this, [this] { showPage(Filters); });
     connectGuarded(m_output, &OutputPage::sheetChosen, this, &TFrmScreener::showSheet);
     connectGuarded(m_output, &OutputPage::lastRemoved, this, [this] { showPage(Filters); });
 }
@@ -124,7 +102,7 @@ void TFrmScreener::connectButtons()
                 command();
         });
     };
-    on("BtnSqlExecute", [this] { showRunMenu(); });
+    on("BtnSqlExecute", [this] { m_run->showMenu(); });
     on("BtnShowSQL", [this] { showStatement(); });
     on("btnAndOrNot", [this] { showCriteria(); });
     on("BtnReset", [this] {
@@ -184,65 +162,6 @@ void TFrmScreener::showSheet(const OutputSheet* sheet)
         openScreen(sheet->facts().screen);
 }
 
-bool TFrmScreener::canRun()
-{
-    const ScreenerDefinition& screen = m_edited.screen();
-    const QString problem = screen.domain.isEmpty()    ? "Please select domain and then run the query "
-                            : m_output->isRunning()    ? "Already One Query is in Progress..."
-                            : screen.columns.isEmpty() ? "Please select a field"
-                                                       : "";
-    if (!problem.isEmpty())
-        Messages::show(problem, {}, Messages::Warning);
-    return problem.isEmpty();
-}
-
-// Of the screen, or of a statement that was made from it.
-void TFrmScreener::showRunMenu(TfrmSQL* statement)
-{
-    if (!canRun())
-        return;
-    auto* menu = named("PopupTabs", new QMenu(this));
-    menu->setAttribute(Qt::WA_DeleteOnClose);
-    const auto add = [&](const char* text, ScreenerOutput output) {
-        connectGuarded(menu->addAction(text), &QAction::triggered, this,
-                       [this, output, shown = QPointer(statement)] { run(output, shown); });
-    };
-    add("New Outputsheet", ScreenerOutput::NewSheet);
-    if (!m_output->sheets().isEmpty())
-        add("Active Outputsheet", ScreenerOutput::ActiveSheet);
-    const QString priority = statement ? "" : priorityOf(m_edited.screen());
-    if (!priority.isEmpty())
-        menu->addSeparator();
-    if (priority == "T")
-        add("O/P on Consolidated Priority", ScreenerOutput::Consolidated);
-    if (priority == "F")
-        add("O/P on Stand.Alone Priority", ScreenerOutput::StandAlone);
-    menu->popup(QCursor::pos());
-}
-
-void TFrmScreener::run(ScreenerOutput output, TfrmSQL* statement)
-{
-    m_started = m_edited.screen();
-    ScreenerDefinition screen = m_started;
-    if (output == ScreenerOutput::ActiveSheet) {
-        const std::optional<ScreenerDefinition> narrowed = onActiveSheet();
-        if (!narrowed)
-            return;
-        screen = *narrowed;
-    }
-    QString sql;
-    if (!statement && output == ScreenerOutput::ActiveSheet)
-        changeCurrency(screen, money(), moneyOf(m_output->current()->facts().screen));
-    if (statement) {
-        sql = statement->statement();
-        if (statement->isInRupees())
-            changeCurrency(screen, money(), MoneyView());
-        statement->close();
-    }
-    showPage(Output);
-    m_output->run(screen, output, sql);
-}
-
 void TFrmScreener::showStatement()
 {
     const ScreenerDefinition& screen = m_edited.screen();
@@ -257,10 +176,7 @@ void TFrmScreener::showStatement()
         GenerateScreenerSql(screen, m_edited.catalogue,
                             {.companyTable = companyTableName(g_UserId), .currentRate = g_UseCurrentRate});
     auto* window = new TfrmSQL(TfrmSQL::Content::Statement, query.sql, this);
-    connectGuarded(window, &TfrmSQL::runWanted, this, [this, window] {
-        if (canRun())
-            showRunMenu(window);
-    });
+    connectGuarded(window, &TfrmSQL::runWanted, this, [this, window] { m_run->showMenu(window); });
     window->show();
 }
 
@@ -276,27 +192,6 @@ void TFrmScreener::showCriteria()
         m_edited.setCriteriaText(text.stored(), withCriteriaOf(text, m_edited.screen().columns));
     });
     window->show();
-}
-
-std::optional<ScreenerDefinition> TFrmScreener::onActiveSheet()
-{
-    const OutputSheet* sheet = m_output->current();
-    if (!sheet || !sheet->hasResult()) {
-        Messages::show("No Active Sheet Available.");
-        return {};
-    }
-    if (Messages::show(
-            "Please Note that under Active outputsheet, the domain of companies is restricted to only those "
-            "companies that appeared in the original output sheet.",
-            {}, Messages::Question, QMessageBox::Ok | QMessageBox::Cancel) != QMessageBox::Ok)
-        return {};
-    ScreenerDefinition screen = m_edited.screen();
-    screen.domain = domainOf(sheet->sheet());
-    if (screen.domain.isEmpty()) {
-        Messages::show("No Companies Found in the Active Output Sheet.");
-        return {};
-    }
-    return screen;
 }
 
 ScreenResult TFrmScreener::openCompany(TProfGrid* grid, int column, int row)

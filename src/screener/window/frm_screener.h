@@ -1,7 +1,6 @@
 #pragma once
 
 #include "reports/report_window.h"
-#include "screener/model/statement/screener_sql.h"
 #include "screener/window/edited_screen.h"
 
 class DomainPage;
@@ -9,8 +8,8 @@ class FiltersPage;
 class FormulaPage;
 class OutputPage;
 class OutputSheet;
+class RunCommands;
 class TabPages;
-class TfrmSQL;
 
 // The window in which an analyst chooses companies, picks fields with periods and criteria, runs the screen
 // and reads what it found. There is one at most.
@@ -54,19 +53,15 @@ private:
     void openNewScreen(bool keepDomain);
     void showSheet(const OutputSheet* sheet);
 
-    bool canRun();
-    void showRunMenu(TfrmSQL* statement = nullptr);
-    void run(ScreenerOutput output, TfrmSQL* statement);
     void showStatement();
     void showCriteria();
-    std::optional<ScreenerDefinition> onActiveSheet();
     ScreenResult openCompany(TProfGrid* grid, int column, int row);
 
     EditedScreen m_edited;
-    ScreenerDefinition m_started; // that runs
     TabPages* const PageCntrlScreener;
     DomainPage* m_domain;
     FiltersPage* m_filters;
     OutputPage* m_output;
     FormulaPage* m_formula;
+    RunCommands* m_run;
 };

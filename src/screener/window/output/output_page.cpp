@@ -64,6 +64,7 @@ void OutputPage::run(const ScreenerDefinition& screen, ScreenerOutput output, co
     m_shownRows = 0;
     m_sinceShown.start();
     m_isPaused = false;
+    m_isCancelled = false;
     m_busy.emplace();
     m_ui->_StatusBar->setValue(0);
     m_ui->lblProgress->clear();
@@ -104,6 +105,7 @@ void OutputPage::resume()
 
 void OutputPage::endRun()
 {
+    m_isCancelled = true;
     if (m_run)
         m_run->cancel();
 }
@@ -131,7 +133,7 @@ void OutputPage::finish()
 {
     m_filled->show(std::exchange(m_run->sheet(), {}));
     release();
-    emit finished();
+    emit finished(!m_isCancelled);
 }
 
 void OutputPage::fail(const QString& message)
@@ -165,6 +167,12 @@ void OutputPage::remove(OutputSheet* sheet)
     followSheet();
     if (sheets().isEmpty())
         emit lastRemoved();
+}
+
+void OutputPage::removeFilled()
+{
+    if (m_filled)
+        remove(m_filled);
 }
 
 void OutputPage::removeCurrent()

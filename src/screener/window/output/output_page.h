@@ -38,6 +38,7 @@ public:
 
     OutputSheet* current() const; // null: there is none
     QList<OutputSheet*> sheets() const;
+    void removeFilled();  // that of the last run
     void removeCurrent(); // these ask first
     void removeAll();
     void renameCurrent();
@@ -45,7 +46,7 @@ public:
     void saveCurrentAsDbf(); // asks where
 
 signals:
-    void finished();                      // not when it failed
+    void finished(bool isWhole);          // false: it was cancelled. Not sent when it failed
     void sheetChosen(OutputSheet* sheet); // by the user
     void lastRemoved();
 
@@ -68,6 +69,7 @@ private:
     QPointer<OutputSheet> m_filled;
     bool m_isNew = false; // the sheet that is filled
     bool m_isPaused = false;
+    bool m_isCancelled = false;
     int m_shownRows = 0;
     QElapsedTimer m_sinceShown;
     int m_made = 0; // sheets, for their numbers

@@ -1,0 +1,145 @@
+#include "screener/window/output/run_commands.h"
+
+#include "platform/controls/named.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
+#include "reports/desk.h"
+#include "reports/screen_request.h"
+#include "screener/model/statement/screener_money.h"
+#include "screener/window/edited_screen.h"
+#include "screener/window/output/excel_output.h"
+#include "screener/window/output/output_page.h"
+#include "screener/window/output/output_sheet.h"
+#include "screener/window/statement/frm_sql.h"
+
+#include <QMenu>
+
+namespace {
+
+// Whether consolidated figures may come first: the tables of the columns shown say it. Empty: there is no
+// choice.
+QString priorityOf(const ScreenerDefinition& screen)
+{
+    QString priority;
+    for (const ScreenerColumn& column : screen.columns) {
+        const QString own = column.priority.trimmed().toUpper();
+        if (!column.display || screen.aggregate || (own != "T" && own != "F"))
+            continue;
+        priority = own;
+        if (own == "F")
+            break;
+    }
+    return priority;
+}
+
+} // namespace
+
+RunCommands::RunCommands(EditedScreen& edited, OutputPage& output, ReportWindow& window)
+    : QObject(&window), m_edited(edited), m_output(output), m_window(window)
+{
+    connectGuarded(&output, &OutputPage::finished, this, &RunCommands::finish);
+}
+
+QString RunCommands::whyNot() const
+{
+    const ScreenerDefinition& screen = m_edited.screen();
+    if (screen.domain.isEmpty())
+        return "Please select domain and then run the query ";
+    if (m_output.isRunning() || m_excel)
+        return "Already One Query is in Progress...";
+    return screen.columns.isEmpty() ? "Please select a field" : "";
+}
+
+void RunCommands::showMenu(TfrmSQL* statement)
+{
+    if (const QString problem = whyNot(); !problem.isEmpty()) {
+        Messages::show(problem, {}, Messages::Warning);
+        return;
+    }
+    auto* menu = named("PopupTabs", new QMenu(&m_window));
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    const auto add = [&](const char* text, ScreenerOutput output) {
+        connectGuarded(menu->addAction(text), &QAction::triggered, this,
+                       [this, output, shown = QPointer(statement)] { run(output, shown); });
+    };
+    add("New Outputsheet", ScreenerOutput::NewSheet);
+    if (!m_output.sheets().isEmpty())
+        add("Active Outputsheet", ScreenerOutput::ActiveSheet);
+    add("Output In Excel", ScreenerOutput::ExcelFile);
+    const QString priority = statement ? "" : priorityOf(m_edited.screen());
+    if (!priority.isEmpty())
+        menu->addSeparator();
+    if (priority == "T")
+        add("O/P on Consolidated Priority", ScreenerOutput::Consolidated);
+    if (priority == "F")
+        add("O/P on Stand.Alone Priority", ScreenerOutput::StandAlone);
+    menu->popup(QCursor::pos());
+}
+
+void RunCommands::run(ScreenerOutput output, TfrmSQL* statement)
+{
+    m_started = m_edited.screen();
+    std::optional<ScreenerDefinition> screen = m_started;
+    if (output == ScreenerOutput::ActiveSheet) {
+        screen = onActiveSheet();
+        if (!screen)
+            return;
+    }
+    QString sql;
+    if (statement) {
+        sql = statement->statement();
+        if (statement->isInRupees())
+            changeCurrency(*screen, m_window.money(), MoneyView());
+        statement->close();
+    } else if (output == ScreenerOutput::ActiveSheet) {
+        changeCurrency(*screen, m_window.money(), moneyOf(m_output.current()->facts().screen));
+    }
+    m_isForExcel = output == ScreenerOutput::ExcelFile;
+    if (m_isForExcel && !needsSheet(*screen)) {
+        m_excel = new ExcelOutput(m_edited.catalogue.database(), *screen, sql, m_window.desk(), this);
+        connect(m_excel, &ExcelOutput::written, this, [this] { m_edited.setKept(m_started); });
+        return;
+    }
+    emit sheetStarted();
+    m_output.run(*screen, m_isForExcel ? ScreenerOutput::NewSheet : output, sql);
+}
+
+std::optional<ScreenerDefinition> RunCommands::onActiveSheet() const
+{
+    const OutputSheet* sheet = m_output.current();
+    if (!sheet || !sheet->hasResult()) {
+        Messages::show("No Active Sheet Available.");
+        return {};
+    }
+    if (Messages::show(
+            "Please Note that under Active outputsheet, the domain of companies is restricted to only those "
+            "companies that appeared in the original output sheet.",
+            {}, Messages::Question, QMessageBox::Ok | QMessageBox::Cancel) != QMessageBox::Ok)
+        return {};
+    ScreenerDefinition screen = m_edited.screen();
+    screen.domain = domainOf(sheet->sheet());
+    if (screen.domain.isEmpty()) {
+        Messages::show("No Companies Found in the Active Output Sheet.");
+        return {};
+    }
+    return screen;
+}
+
+// Groups have a statement each; returns and betas are worked out for the rows of a sheet.
+bool RunCommands::needsSheet(const ScreenerDefinition& screen) const
+{
+    const ScreenerQuery query = GenerateScreenerSql(screen, m_edited.catalogue, {});
+    return screen.aggregate || !query.returns.isEmpty() || !query.betas.isEmpty();
+}
+
+void RunCommands::finish(bool isWhole)
+{
+    m_edited.setKept(m_started);
+    if (!std::exchange(m_isForExcel, false) || !isWhole)
+        return;
+    ScreenRequest request;
+    request.options = {{"window", QVariant::fromValue<QObject*>(&m_window)}};
+    m_window.desk().present(m_window.desk().run("SaveExcel_New", request));
+    m_output.removeFilled();
+    emit sheetSaved();
+}

@@ -1,0 +1,36 @@
+#include "export/save/multiple_sheets.h"
+
+#include "core/database/record_set.h"
+#include "export/save/workbook/read_workbook.h"
+#include "support/database/test_session.h"
+#include "support/print_text.h"
+
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+TEST(MultipleSheets, TheRowAfterAFullSheetStandsOnTheNext)
+{
+    TestSession session;
+    TRecordSet rows = session->select("SELECT FIRST 65536 VOLUME, CO_CODE, CAST('Caf\u00e9' AS VARCHAR(9)), "
+                                      "\"DATE\", CAST(NULL AS DOUBLE PRECISION) FROM DLYPRICEBSE");
+    ASSERT_EQ(rows.RecordCount(), 65536);
+    rows.MoveLast();
+    const QString volume = rows.FieldAsString(0);
+    const QString code = rows.FieldAsString(1);
+    rows.MoveFirst();
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("Book1.xlsx");
+    ASSERT_EQ(TExporttomultiplesheets(rows, path, {"Volume", "Code", "Name", "Day", "Profit"}).Export(), "");
+
+    const ReadWorkbook book(path);
+    ASSERT_EQ(book.sheets(), QStringList({"Sheet1", "Sheet2"}));
+    EXPECT_TRUE(book.cells("Sheet1").contains("A65536"));
+    const QMap<QString, QString> second = book.cells("Sheet2");
+    EXPECT_EQ(second.value("E1"), "s Profit");
+    EXPECT_EQ(second.value("A2"), "n " + volume + " 0.0000");
+    EXPECT_EQ(second.value("B2"), "n " + code + " 0");
+    EXPECT_EQ(second.value("C2"), "s Caf\u00e9");
+    EXPECT_TRUE(second.value("D2").endsWith("dd/mm/yyyy"));
+    EXPECT_FALSE(second.contains("E2"));
+    EXPECT_FALSE(second.contains("A3"));
+}
