@@ -185,6 +185,18 @@ TEST_F(Screener, ASheetIsSavedAsDbfFile)
     EXPECT_FALSE(window->ownCommands().contains("dbffile"));
 }
 
+TEST_F(Screener, ConsolidatedFiguresMayComeFirst)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    run("O/P on Consolidated Priority");
+    const int company = result().findRow(u"6", 1);
+    ASSERT_GT(company, 0);
+    const double profit =
+        database().selectValue("SELECT NP FROM CAG WHERE CO_CODE = 6 AND YRC = 202603").toDouble();
+    EXPECT_NEAR(result().number(3, company).value_or(0), profit, 0.005);
+}
+
 TEST_F(Screener, GroupsOfCompaniesAreRows)
 {
     find<QRadioButton>("RadAgg")->click();
