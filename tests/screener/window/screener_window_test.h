@@ -19,6 +19,9 @@
 class ScreenerWindowTest : public ScreenTest
 {
 protected:
+    static constexpr int PeriodRow = 5; // of the preview
+    static constexpr int CriteriaRow = 7;
+
     ScreenerWindowTest()
     {
         desk.present(desk.run("ProcCheckforScreenerAlreadyExist", {}));

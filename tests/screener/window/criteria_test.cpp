@@ -1,0 +1,163 @@
+#include "reports/window_money.h"
+#include "screener/window/screener_window_test.h"
+
+#include <QDialogButtonBox>
+#include <QListWidget>
+#include <QPlainTextEdit>
+#include <QScopedValueRollback>
+#include <QSpinBox>
+#include <QTextEdit>
+
+namespace {
+
+using ScreenerCriteria = ScreenerWindowTest;
+
+TEST_F(ScreenerCriteria, CriteriaAreJoinedAnewAndTakenBack)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales", "Net Profit"});
+    type(1, CriteriaRow, "> 50000");
+    type(2, CriteriaRow, "< 100");
+    run();
+    EXPECT_EQ(result().text(0, 0), "No Such Record(s)");
+    press("btnAndOrNot");
+    auto* text = find<QTextEdit>("editor");
+    ASSERT_TRUE(text->find("And"));
+    QTest::keyClicks(text, "Or");
+    press("BtnSaveSQL");
+    run();
+    const int either =
+        database()
+            .selectValue("SELECT COUNT(*) FROM AG A JOIN LATFIN L ON L.CO_CODE = A.CO_CODE AND L.LATEST "
+                         "= A.YRC WHERE A.STO - A.EXD > 50000 OR A.NP < 100")
+            .toInteger();
+    EXPECT_EQ(result().rowCount() - 1, either);
+    // Once more, the text shows what was typed.
+    text->window()->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    press("btnAndOrNot");
+    text = find<QTextEdit>("editor");
+    ASSERT_TRUE(text->find("Or"));
+    EXPECT_EQ(text->textCursor().charFormat().foreground().color(), QColor(Qt::red));
+    EXPECT_EQ(find<QToolButton>("cmdCurrency")->toolTip(), "RESET");
+    press("cmdCurrency");
+    run();
+    EXPECT_EQ(result().text(0, 0), "No Such Record(s)");
+}
+
+TEST_F(ScreenerCriteria, AStatementIsChangedAndRun)
+{
+    const QScopedValueRollback rate(g_UseCurrentRate, true);
+    changeMoney(*window, MoneyView(MoneyView::BaseCurrency, "Rs.", "Mn.", {}));
+    click("TvDomain", "Peerset");
+    click("TvDomain", "Watch List"); // its companies stand in a table
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    press("BtnShowSQL");
+    auto* text = find<QTextEdit>("editor");
+    EXPECT_FALSE(text->toPlainText().contains("CONVERSION"));
+    text->setPlainText(text->toPlainText().replace("ORDER BY", "AND TAG.STO > 1000 ORDER BY"));
+    press("BtnSQLExecute");
+    auto* menu = find<QMenu>("PopupTabs");
+    menu->actions().first()->trigger();
+    delete menu;
+    waitForRun();
+    EXPECT_EQ(sheet()->caption(), "1 Rs. In Cr."); // what the statement gives without the factors
+    EXPECT_GT(result().rowCount(), 2);
+    for (int row = 1; row < result().rowCount(); ++row)
+        EXPECT_GT(result().number(3, row).value_or(0), 1000);
+}
+
+TEST_F(ScreenerCriteria, WhatAColumnHoldsBecomesACriterion)
+{
+    click("TvDomain", "All Companies");
+    addFields("COMPANY", {"Sector"});
+    addFields("LATEST PRICES", {"Price Date"});
+    const auto showValues = [&](int column) {
+        preview().setCurrentCell(column, CriteriaRow);
+        press("cmdShowCriteria");
+        auto* values = find<QListWidget>("lstTextCriteria");
+        EXPECT_TRUE(QTest::qWaitFor([&] { return values->count() > 0; }, 20000));
+        return values;
+    };
+    QListWidget* values = showValues(1);
+    values->setCurrentItem(values->findItems("Finance", Qt::MatchExactly).value(0));
+    emit values->itemDoubleClicked(values->currentItem());
+    emit values->itemDoubleClicked(values->currentItem());
+    EXPECT_EQ(preview().document().text(1, CriteriaRow + 1), "like 'Finance'");
+    preview().setCurrentCell(2, CriteriaRow);
+    emit values->itemDoubleClicked(values->currentItem());
+    EXPECT_EQ(messages.texts(), QStringList("This criteria is not for [Price Date] field"));
+    values = showValues(2);
+    values->setCurrentRow(0);
+    emit values->itemDoubleClicked(values->currentItem());
+    EXPECT_EQ(preview().document().text(2, CriteriaRow), "between #24.12.2026# and #31.12.2026#");
+    run();
+    EXPECT_GT(result().rowCount(), 2);
+}
+
+TEST_F(ScreenerCriteria, FormulasAreColumnsAndCriteria)
+{
+    click("TvDomain", "All Companies");
+    window->showPage(TFrmScreener::Filters);
+    auto* tables = find<NavTree>("TvwTables");
+    tables->select(node(tables, "QX Formula")->child(0)); // General
+    auto* fields = find<QTreeWidget>("TvwFields");
+    emit fields->itemDoubleClicked(node(fields, "Net Margin"), 0);
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    // Compared with one of the user's own, from the menu of a criterion.
+    emit preview().menuRequested(&preview(), 1, CriteriaRow, {});
+    auto* menu = preview().findChild<QMenu*>();
+    ASSERT_TRUE(menu);
+    menu->actions().first()->trigger();
+    delete menu;
+    find<QDialog>("GrpDispFormula")->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok)->click();
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "formula-Margin Over Debt");
+    type(1, CriteriaRow, "< formula-Margin Over Debt");
+    run();
+    EXPECT_GT(result().rowCount(), 2);
+    ASSERT_GE(result().findRow(u"6", 1), 0);
+    EXPECT_NEAR(result().number(3, result().findRow(u"6", 1)).value_or(0),
+                database()
+                    .selectValue("SELECT NP / (STO - EXD) * 100 FROM AG WHERE CO_CODE = 6 AND YRC = 202603")
+                    .toDouble(),
+                0.005);
+}
+
+TEST_F(ScreenerCriteria, AFormulaIsWrittenOpenedAndDeleted)
+{
+    window->showPage(TFrmScreener::Formula);
+    click("tvwFormulaTables", "PROFIT AND LOSS ACCOUNT");
+    auto* fields = find<QTreeWidget>("tvwFormulaFields");
+    emit fields->itemDoubleClicked(node(fields, "Net Profit"), 0);
+    press("cmdDiv");
+    emit fields->itemDoubleClicked(node(fields, "Net Sales"), 0);
+    emit fields->itemDoubleClicked(node(fields, "Net Sales"), 0);
+    EXPECT_EQ(messages.texts(), QStringList("Please Select Operator"));
+    auto* text = find<QPlainTextEdit>("Memo1");
+    EXPECT_EQ(text->toPlainText(), "[AG_FINANCE].[Net Profit] / [AG_FINANCE].[Net Sales]");
+    window->showPage(TFrmScreener::Filters); // keeps what is written
+    EXPECT_TRUE(window->hasOwnWork());
+
+    auto* kinds = find<ListCombo>("cbFormula");
+    auto* names = find<ListCombo>("cmbFormulaName");
+    const auto open = [&](const char* kind, const char* name) {
+        choose(kinds, kind);
+        emit names->opening();
+        choose(names, QString(6, ' ') + name);
+    };
+    const FakeMessages replace({QMessageBox::Yes, QMessageBox::Yes});
+    open("QX Formula", "Sales Growth 3 Years");
+    EXPECT_EQ(text->toPlainText(), "[AG_FINANCE].[Net Sales]");
+    EXPECT_EQ(find<QSpinBox>("EdtCAGR")->value(), 3);
+    press("BtnDeleteFormula"); // what is supplied stays
+    EXPECT_EQ(replace.shown().size(), 1);
+    database().execute(
+        "INSERT INTO FORMDEF (USERID, FORMNAME, FOLDERNAME, DISPLAYFORMDEF, AGGRFORMULA) VALUES "
+        "('ANALYST', 'Spare', 'General', '[AG_FINANCE].[Net Sales]', 'F')");
+    open("User Formula", "Spare");
+    press("BtnDeleteFormula");
+    EXPECT_EQ(text->toPlainText(), "");
+    EXPECT_EQ(database().selectValue("SELECT COUNT(*) FROM FORMDEF WHERE FORMNAME = 'Spare'").toInteger(), 0);
+}
+
+} // namespace

@@ -1,0 +1,130 @@
+#include "reports/window_money.h"
+#include "screener/window/screener_window_test.h"
+#include "support/expected_log.h"
+
+#include <QTemporaryDir>
+
+namespace {
+
+using ScreenerOutputs = ScreenerWindowTest;
+
+TEST_F(ScreenerOutputs, PauseShowsWhatIsThereAndCancelKeepsIt)
+{
+    click("TvDomain", "All Companies");
+    addFields("DAILY PRICES - BSE", {"Closing Price"});
+    choose(1, PeriodRow, ""); // a row for each day
+    startRun();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !find<QLabel>("lblProgress")->text().isEmpty(); }, 20000));
+    press("btnOutputPause");
+    const int rows = result().rowCount();
+    EXPECT_GT(rows, 1);
+    press("BtnSqlExecute");
+    EXPECT_EQ(messages.texts().last(), "Already One Query is in Progress...");
+    press("btnOutputResume");
+    press("btnOutputCancel");
+    waitForRun();
+    EXPECT_GE(result().rowCount(), rows);
+    EXPECT_EQ(find<QLabel>("records")->text(), QString::number(result().rowCount() - 1));
+}
+
+TEST_F(ScreenerOutputs, AFailedRunLeavesTheSheetsAsTheyWere)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    const QString before = result().dump();
+    type(1, CriteriaRow, "> nonsense");
+    const ExpectedLog log("NONSENSE");
+    for (const char* place : {"New Outputsheet", "Active Outputsheet"}) {
+        const FakeMessages answers(qstrcmp(place, "New Outputsheet") == 0
+                                       ? QList<Messages::Button>()
+                                       : QList<Messages::Button>{QMessageBox::Ok});
+        run(place);
+        EXPECT_TRUE(answers.texts().last().contains("NONSENSE")) << place;
+        EXPECT_EQ(result().dump(), before) << place;
+        EXPECT_EQ(find<TabPages>("OutputpageCntl")->count(), 1) << place;
+    }
+}
+
+TEST_F(ScreenerOutputs, AnotherCurrencyChangesWhatIsRunNext)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    type(1, CriteriaRow, "> 100");
+    run();
+    const QString before = result().dump();
+    changeMoney(*window, MoneyView(MoneyView::BaseCurrency, "Rs.", "Mn.", {}));
+    EXPECT_EQ(result().dump(), before);
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "> 1000.00");
+    run();
+    EXPECT_EQ(sheet()->caption(), "2 Rs. In Mn.");
+    EXPECT_EQ(result().rowCount(), before.count('\n'));
+
+    // A sheet brings its own currency back, and keeps it when it is narrowed down.
+    auto* sheets = find<TabPages>("OutputpageCntl");
+    sheets->setCurrentIndex(0);
+    emit sheets->chosen(0);
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "> 100");
+    changeMoney(*window, MoneyView(MoneyView::BaseCurrency, "Rs.", "Mn.", {}));
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "> 1000.00");
+    const FakeMessages restricted({QMessageBox::Ok});
+    run("Active Outputsheet");
+    EXPECT_EQ(sheet()->caption(), "1 Rs. In Cr.");
+    EXPECT_EQ(result().dump(), before);
+}
+
+TEST_F(ScreenerOutputs, ASheetIsSavedAsDbfFile)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    ASSERT_TRUE(window->ownCommands().contains("dbffile"));
+    const QTemporaryDir folder;
+    FakeDialogs dialogs;
+    dialogs.answer(folder.filePath("sales.dbf"));
+    window->gridCommand("dbffile");
+    EXPECT_TRUE(QFile::exists(folder.filePath("sales.dbf")));
+    EXPECT_EQ(messages.texts(), QStringList("sales DBF file exported Succesfully in " + folder.path()));
+    window->gridCommand("transposeData1");
+    EXPECT_FALSE(window->ownCommands().contains("dbffile"));
+}
+
+TEST_F(ScreenerOutputs, ConsolidatedFiguresMayComeFirst)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    run("O/P on Consolidated Priority");
+    const int company = result().findRow(u"6", 1);
+    ASSERT_GT(company, 0);
+    const double profit =
+        database().selectValue("SELECT NP FROM CAG WHERE CO_CODE = 6 AND YRC = 202603").toDouble();
+    EXPECT_NEAR(result().number(3, company).value_or(0), profit, 0.005);
+}
+
+TEST_F(ScreenerOutputs, SheetsAreNamedTurnedAndDeleted)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    const QString before = result().dump();
+    FakeDialogs dialogs;
+    dialogs.answer("Mine & yours");
+    window->gridCommand("ChangeOutputsheetCaption1");
+    EXPECT_EQ(sheet()->caption(), "Mine & yours Rs.  In Cr.");
+    window->gridCommand("transposeData1");
+    EXPECT_EQ(row(result(), 2).left(30), "Co_Name\tAkashagarbha Hospitals");
+    window->gridCommand("transposeData1");
+    EXPECT_EQ(result().dump(), before);
+    window->gridCommand("transposeData1");
+    {
+        const FakeMessages restricted({QMessageBox::Ok});
+        run("Active Outputsheet");
+    }
+    EXPECT_EQ(result().dump(), before);
+    const FakeMessages yes({QMessageBox::Yes});
+    window->gridCommand("DeleteOutput1");
+    EXPECT_FALSE(sheet());
+    EXPECT_TRUE(preview().isVisible());
+}
+
+} // namespace
