@@ -117,7 +117,7 @@ void ClickOnCompany(benchmark::State& state)
     }
     FakeDesk desk;
     for (auto _ : state)
-        SelectCompanyFromGrid(desk, {"COMPANY", "7", "Company 7"}, grid, 1, 2);
+        SelectCompanyFromGrid(desk, {"COMPANY", "7", "Company 7"}, grid, 2, 1);
 }
 
 BENCHMARK(Statement)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
