@@ -1,11 +1,9 @@
 #include "core/session/session.h"
-#include "platform/windows/style.h"
-#include "support/database/test_session.h"
 #include "support/routing_desk.h"
 #include "workspace/books/book_store.h"
 #include "workspace/books/saved_screen.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // A saved report opens as fast as the report itself. What counts is the ratio of one run.
 
@@ -50,10 +48,5 @@ BENCHMARK(Saved)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication app(argc, argv);
-    applyStyle(app);
-    const TestSession session;
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    return measureScreens(argc, argv);
 }

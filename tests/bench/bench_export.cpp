@@ -3,13 +3,11 @@
 #include "export/save/report_sheet.h"
 #include "export/save/workbook/workbook_file.h"
 #include "platform/grid/grid_document.h"
-#include "platform/windows/style.h"
-#include "support/database/test_session.h"
 #include "support/routing_desk.h"
 
 #include <QTemporaryDir>
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // Writing a report against opening it, and adding one to a large workbook against writing it alone. What
 // counts is the ratio of one run.
@@ -107,10 +105,5 @@ BENCHMARK(WriteCells)->Unit(benchmark::kMillisecond)->Arg(1'000'000)->Iterations
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication app(argc, argv);
-    applyStyle(app);
-    benchmark::Initialize(&argc, argv);
-    const TestSession session;
-    benchmark::RunSpecifiedBenchmarks();
+    return measureScreens(argc, argv);
 }

@@ -1,16 +1,14 @@
 #include "core/figures/group_books.h"
 #include "core/session/session.h"
-#include "platform/windows/style.h"
 #include "reports/desk.h"
 #include "reports/windows/frm_bs_pl.h"
-#include "support/database/test_database.h"
 #include "support/fake_desk.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // The largest group, which with 5,000 companies has 2,800 of them:
 //
-//     make_sample_database --companies 5000 --out FOLDER && bench_groups FOLDER/QJDATANEW.gdb
+//     make_sample_database --companies 5000 --out FOLDER && bench_groups FOLDER
 //
 // Reading it should take at most twice as long as letting the server add it up, showing its companies side by
 // side at most three times as long as reading.
@@ -89,19 +87,5 @@ BENCHMARK(ShowSideBySide)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    applyStyle(application);
-    benchmark::Initialize(&argc, argv);
-    std::unique_ptr<TestDatabase> sample;
-    std::unique_ptr<TFIBXConnection> large;
-    if (argc > 1) {
-        large = std::make_unique<TFIBXConnection>(QString(), argv[1], "SYSDBA", "masterkey");
-        g_Connection = large.get();
-    } else {
-        sample = sampleDatabaseCopy();
-        g_Connection = &sample->connection();
-    }
-    benchmark::RunSpecifiedBenchmarks();
-    return 0;
+    return measureScreens(argc, argv);
 }

@@ -1,4 +1,3 @@
-#include "core/login/data_folder.h"
 #include "core/login/login.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/company_from_grid.h"
@@ -8,10 +7,9 @@
 #include "screener/model/statement/screener_money.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
-#include "support/database/test_session.h"
 #include "support/fake_desk.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 #include <QElapsedTimer>
 #include <QEventLoop>
@@ -129,12 +127,5 @@ BENCHMARK(ClickOnCompany)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime(
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    benchmark::Initialize(&argc, argv);
-    openDatabase(DataFolder(argv[1]));
-    beginSession("ANALYST");
-    benchmark::RunSpecifiedBenchmarks();
-    closeDatabase();
-    return 0;
+    return measureScreens(argc, argv);
 }

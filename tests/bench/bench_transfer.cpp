@@ -1,14 +1,12 @@
 #include "core/session/session.h"
-#include "platform/windows/style.h"
 #include "sector/transfer/screen_links.h"
-#include "support/database/test_database.h"
 #include "support/routing_desk.h"
 
-#include <benchmark/benchmark.h>
+#include "measure_screens.h"
 
 // The companies of a product, and twenty of them compared, with 5,000 companies:
 //
-//     make_sample_database --companies 5000 --out FOLDER && bench_transfer FOLDER/QJDATANEW.gdb
+//     make_sample_database --companies 5000 --out FOLDER && bench_transfer FOLDER
 //
 // Product details should take at most 1.5 times their SQL, a comparison what the statement of a peer set of
 // as many companies takes.
@@ -92,20 +90,5 @@ BENCHMARK_CAPTURE(Compare, BalanceSheet, "BALANCE SHEET")->Unit(benchmark::kMill
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    applyStyle(application);
-    benchmark::Initialize(&argc, argv);
-    g_UserId = "ANALYST";
-    std::unique_ptr<TestDatabase> sample;
-    std::unique_ptr<TFIBXConnection> large;
-    if (argc > 1) {
-        large = std::make_unique<TFIBXConnection>(QString(), argv[1], "SYSDBA", "masterkey");
-        g_Connection = large.get();
-    } else {
-        sample = sampleDatabaseCopy();
-        g_Connection = &sample->connection();
-    }
-    benchmark::RunSpecifiedBenchmarks();
-    return 0;
+    return measureScreens(argc, argv);
 }

@@ -1,12 +1,7 @@
-#include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
-#include "reports/navigation/company_group.h"
-#include "reports/navigation/node_info.h"
-#include "reports/navigation/screen_router.h"
-#include "reports/navigation/tree_loader.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
-#include "support/routing_desk.h"
+#include "tree_screens.h"
 
 #include <gtest/gtest.h>
 
@@ -37,21 +32,13 @@ TEST(Screens, EveryNodeOpensForEveryKindOfCompany)
 {
     TestSession session;
     RoutingDesk desk;
-    NavTree tree;
-    MakeTree("System", tree);
     int windows = 0;
-    for (const QTreeWidgetItem* node : tree.nodes()) {
-        ScreenRequest request = requestOf(node);
-        if (isFolder(node) || !hasScreen(request, desk.screens()))
-            continue;
+    for (const ScreenRequest& request : screensOfTree(desk)) {
         for (const Selection& entry : entriesFor(request.module)) {
-            SCOPED_TRACE((GetNodeData(node) + " of " + entry.module + " " + entry.code).toStdString());
+            SCOPED_TRACE((request.hParent + " > " + request.hChild + " of " + entry.module + " " + entry.code)
+                             .toStdString());
             const FakeMessages messages;
-            desk.selected = entry;
-            request.entry = entry;
-            request.code = entry.code;
-            request.coName = entry.name;
-            const ScreenResult result = desk.open(request);
+            const ScreenResult result = openFor(entry, request, desk);
             EXPECT_FALSE(result.message().contains("Error")) << result.message().toStdString();
             if (ReportWindow* window = result.window()) {
                 ++windows;

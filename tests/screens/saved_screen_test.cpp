@@ -1,17 +1,12 @@
 #include "workspace/books/saved_screen.h"
 
-#include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/page/page_view.h"
-#include "reports/navigation/company_group.h"
-#include "reports/navigation/node_info.h"
-#include "reports/navigation/screen_router.h"
-#include "reports/navigation/tree_loader.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/opened_urls.h"
 #include "support/print_text.h"
-#include "support/routing_desk.h"
+#include "tree_screens.h"
 #include "workspace/books/book_store.h"
 
 #include <gtest/gtest.h>
@@ -28,22 +23,12 @@ TEST(SavedScreen, EveryReportComesBackWithTheSameTexts)
 {
     TestSession session;
     RoutingDesk desk;
-    NavTree tree;
-    MakeTree("System", tree);
     const FakeMessages messages;
     const OpenedUrls browser;
     int kept = 0;
-    for (const QTreeWidgetItem* node : tree.nodes()) {
-        ScreenRequest request = requestOf(node);
-        if (isFolder(node) || !hasScreen(request, desk.screens()))
-            continue;
-        const bool isGroup = request.module == "INDUSTRY" || request.module == "HOUSE";
-        desk.selected =
-            isGroup ? groupOfCompany(request.module, "6") : Selection{"COMPANY", "6", "D'Silva Ltd"};
-        request.entry = desk.selected;
-        request.code = desk.selected.code;
-        request.coName = desk.selected.name;
-        const std::unique_ptr<ReportWindow> window(desk.open(request).window());
+    for (const ScreenRequest& request : screensOfTree(desk)) {
+        const Selection entry = entryFor(request, {"COMPANY", "6", "D'Silva Ltd"});
+        const std::unique_ptr<ReportWindow> window(openFor(entry, request, desk).window());
         const std::optional<SavedScreen> screen = window ? DumpScreenData(*window) : std::nullopt;
         if (!screen || screen->data.isEmpty())
             continue;

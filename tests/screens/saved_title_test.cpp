@@ -1,14 +1,9 @@
-#include "platform/controls/nav_tree.h"
-#include "reports/navigation/company_group.h"
-#include "reports/navigation/node_info.h"
 #include "reports/navigation/saved_title.h"
-#include "reports/navigation/screen_router.h"
-#include "reports/navigation/tree_loader.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/opened_urls.h"
 #include "support/print_text.h"
-#include "support/routing_desk.h"
+#include "tree_screens.h"
 
 #include <gtest/gtest.h>
 
@@ -17,22 +12,12 @@ TEST(SavedTitle, LeadsBackToEveryScreen)
 {
     TestSession session;
     RoutingDesk desk;
-    NavTree tree;
-    MakeTree("System", tree);
     const FakeMessages messages;
     const OpenedUrls browser;
     int reopened = 0;
-    for (const QTreeWidgetItem* node : tree.nodes()) {
-        ScreenRequest request = requestOf(node);
-        if (isFolder(node) || !hasScreen(request, desk.screens()))
-            continue;
-        const bool isGroup = request.module == "INDUSTRY" || request.module == "HOUSE";
-        desk.selected = isGroup ? groupOfCompany(request.module, "6")
-                                : Selection{"COMPANY", "6", "Indravanta Electricals Limited"};
-        request.entry = desk.selected;
-        request.code = desk.selected.code;
-        request.coName = desk.selected.name;
-        std::unique_ptr<ReportWindow> window(desk.open(request).window());
+    for (const ScreenRequest& request : screensOfTree(desk)) {
+        const Selection entry = entryFor(request, {"COMPANY", "6", "Indravanta Electricals Limited"});
+        std::unique_ptr<ReportWindow> window(openFor(entry, request, desk).window());
         static const QStringList kinds = {"COMPANY", "INDUSTRY", "HOUSE"};
         if (!window || !kinds.contains(window->identity().module))
             continue;

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/controls/nav_tree.h"
+#include "reports/navigation/company_group.h"
+#include "reports/navigation/node_info.h"
+#include "reports/navigation/screen_router.h"
+#include "reports/navigation/tree_loader.h"
+#include "support/routing_desk.h"
+
+// What the nodes of the system's tree ask for, of no company yet: those whose screens are there.
+inline QList<ScreenRequest> screensOfTree(const Desk& desk)
+{
+    NavTree tree;
+    MakeTree("System", tree);
+    QList<ScreenRequest> requests;
+    for (const QTreeWidgetItem* node : tree.nodes()) {
+        const ScreenRequest request = requestOf(node);
+        if (!isFolder(node) && hasScreen(request, desk.screens()))
+            requests << request;
+    }
+    return requests;
+}
+
+// Opens one of them for an entry that the company list then stands on.
+inline ScreenResult openFor(const Selection& entry, ScreenRequest request, RoutingDesk& desk)
+{
+    desk.selected = request.entry = entry;
+    request.code = entry.code;
+    request.coName = entry.name;
+    return desk.open(request);
+}
+
+// The company, or its industry or house where the node is about those.
+inline Selection entryFor(const ScreenRequest& request, const Selection& company)
+{
+    const bool isGroup = request.module == "INDUSTRY" || request.module == "HOUSE";
+    return isGroup ? groupOfCompany(request.module, company.code) : company;
+}
