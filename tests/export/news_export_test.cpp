@@ -1,3 +1,4 @@
+#include "export/save/office_file.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/windows/frm_reports.h"
 #include "reports/windows/list_with_page.h"
@@ -49,13 +50,13 @@ protected:
 
 TEST_F(NewsExport, TickedOnesInOneFileOrEachInItsOwn)
 {
-    run("single");
+    run("pdf");
     EXPECT_EQ(messages.texts(), QStringList("Please select atleast one news"));
     for (const int row : {1, 3, 4})
         list->setCheck(1, row, CellCheck::Ticked);
-    run("single");
+    run("pdf");
     EXPECT_EQ(sheets(0), 3);
-    run("separate");
+    run("separate pdf");
     ASSERT_EQ(opened.urls().size(), 4);
     EXPECT_EQ(sheets(3), 1);
 
@@ -64,6 +65,29 @@ TEST_F(NewsExport, TickedOnesInOneFileOrEachInItsOwn)
     ASSERT_TRUE(text.open(QFile::ReadOnly));
     EXPECT_EQ(QString(text.readAll()).split('\n', Qt::SkipEmptyParts),
               QStringList({"Copper dearer", "Tin dearer", "Zinc dearer"}));
+}
+
+TEST_F(NewsExport, WordFilesOfTickedOnesOrOfTheOneShown)
+{
+    const auto textOfFile = [this](int index) {
+        QFile document(file(index));
+        EXPECT_TRUE(file(index).endsWith(".docx") && document.open(QFile::ReadOnly));
+        return QString(OfficeFile(document.readAll()).read("word/document.xml"))
+            .remove(QRegularExpression("<[^>]*>"))
+            .simplified();
+    };
+    run("word");
+    EXPECT_EQ(messages.texts(), QStringList("Please select atleast one news"));
+    run("shown word");
+    EXPECT_EQ(textOfFile(0), "Copper dearer");
+    for (const int row : {2, 4})
+        list->setCheck(1, row, CellCheck::Ticked);
+    run("word");
+    EXPECT_EQ(textOfFile(1), "Steel dearerZinc dearer");
+    run("separate word");
+    ASSERT_EQ(opened.urls().size(), 4);
+    EXPECT_EQ(textOfFile(2), "Steel dearer");
+    EXPECT_EQ(textOfFile(3), "Zinc dearer");
 }
 
 TEST_F(NewsExport, TheTextShownWhenNoneIsTicked)

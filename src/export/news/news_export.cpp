@@ -1,5 +1,7 @@
 #include "core/session/session.h"
 #include "export/print_windows.h"
+#include "export/save/document/document_writer.h"
+#include "export/save/saved_document.h"
 #include "platform/page/page_view.h"
 #include "platform/system/desktop.h"
 #include "platform/system/saved_file.h"
@@ -49,6 +51,14 @@ QString savePdf(const QStringList& texts)
     return problem.isEmpty() ? openDocument(path) : problem;
 }
 
+QString saveWord(const QStringList& texts)
+{
+    const QString path = newPath(".docx");
+    const NewsSheets sheets(texts);
+    const QString problem = saveDocument({{}, {}, sheets.GetPrintObject(false), {}}, path);
+    return problem.isEmpty() ? openSaved(path, g_DocExp) : problem;
+}
+
 QString saveText(const QStringList& texts)
 {
     const QString path = newPath(".txt");
@@ -56,26 +66,41 @@ QString saveText(const QStringList& texts)
     return problem.isEmpty() ? openDocument(path) : problem;
 }
 
-// Opens the ticked texts of the active window as files. Option "kind": "single" or "separate" PDF files, or
-// "text", which does with the text shown when none is ticked.
+enum Which { Ticked, EachTicked, Shown, TickedOrShown };
+
+struct Export
+{
+    QString (*save)(const QStringList& texts); // why it could not; empty: it did
+    Which which;
+};
+
+const QHash<QString, Export> Exports = {
+    {"pdf", {savePdf, Ticked}},        {"separate pdf", {savePdf, EachTicked}},
+    {"word", {saveWord, Ticked}},      {"separate word", {saveWord, EachTicked}},
+    {"shown word", {saveWord, Shown}}, {"text", {saveText, TickedOrShown}},
+};
+
+// Opens texts of the active window as files. Option "kind": which of the exports above.
 ScreenResult ExportNews(const ScreenRequest& request, Desk& desk)
 {
     const ReportWindow* window = desk.activeWindow();
     const ListWithPage* list = window ? window->listedTexts() : nullptr;
-    const QString kind = request.options.value("kind").toString();
-    QStringList texts = list ? list->tickedTexts() : QStringList();
-    if (texts.isEmpty() && list && kind == "text")
+    const Export wanted = Exports.value(request.options.value("kind").toString());
+    QStringList texts = list && wanted.which != Shown ? list->tickedTexts() : QStringList();
+    if (texts.isEmpty() && list && (wanted.which == Shown || wanted.which == TickedOrShown))
         texts << list->shownText();
+    texts.removeAll(QString());
     if (texts.isEmpty())
-        return ScreenResult::message("Please select atleast one news");
+        return ScreenResult::message(wanted.which == Shown ? "No active news available."
+                                                           : "Please select atleast one news");
 
     const BusyScope busy;
     QStringList problems;
-    if (kind == "separate") {
+    if (wanted.which == EachTicked) {
         for (const QString& text : std::as_const(texts))
-            problems << savePdf({text});
+            problems << wanted.save({text});
     } else {
-        problems << (kind == "text" ? saveText(texts) : savePdf(texts));
+        problems << wanted.save(texts);
     }
     problems.removeAll(QString());
     problems.removeDuplicates();

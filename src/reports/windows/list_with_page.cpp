@@ -89,6 +89,11 @@ void ListWithPage::showText(const QString& markup)
     showPage(markup);
 }
 
+QString ListWithPage::shownText() const
+{
+    return address().isEmpty() ? m_markup : WebBrowser1->pageHtml();
+}
+
 void ListWithPage::showAgain()
 {
     if (!m_key.isEmpty())

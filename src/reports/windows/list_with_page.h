@@ -33,7 +33,7 @@ public:
     void listChanged();                          // rows were added: they get the room that they need
     const QString& key() const { return m_key; } // of the text shown
     // For taking them elsewhere, as markup: the text shown, and those that are ticked.
-    const QString& shownText() const { return m_markup; }
+    QString shownText() const;
     QStringList tickedTexts() const;
     void showText(const QString& markup); // alone, without a list
     void showAgain();                     // read anew, in the user's colours of now

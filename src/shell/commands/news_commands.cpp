@@ -16,8 +16,11 @@ void addNewsCommands(Commands& commands, TMainForm& form)
     constexpr Row rows[] = {{"ToolButton1", "DownloadSectorReports", "all"},
                             {"ToolButton8", "DownloadSectorReports", "missing"},
                             {"ToolButton14", "DownloadSectorReports", "present"},
-                            {"PDFSelectedNewsinSingleDocument1", "ExportNews", "single"},
-                            {"PDFSelectedNewsinSeparateDocument", "ExportNews", "separate"},
+                            {"MSWordActNews", "ExportNews", "shown word"},
+                            {"MSWordSelNewsInSingle", "ExportNews", "word"},
+                            {"MSWordSelNews", "ExportNews", "separate word"},
+                            {"PDFSelectedNewsinSingleDocument1", "ExportNews", "pdf"},
+                            {"PDFSelectedNewsinSeparateDocument", "ExportNews", "separate pdf"},
                             {"News2WordPad", "ExportNews", "text"}};
     for (const Row& row : rows) {
         ScreenRequest request;
