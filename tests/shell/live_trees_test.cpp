@@ -1,3 +1,4 @@
+#include "core/session/installation.h"
 #include "platform/controls/date_picker.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
@@ -137,6 +138,28 @@ TEST_F(LiveTreesTest, NewsOfACategoryFromItsTableOrItsPage)
     EXPECT_EQ(form->trees().currentPage(), "ZelvarSheet");
     EXPECT_EQ(web.requests.last().url.fileName(), "Headlines.aspx");
     run("popupViewOffline");
+}
+
+TEST_F(LiveTreesTest, CustomerSupportHasAWindowOfItsOwn)
+{
+    turnTo("ZelvarSheet");
+    ASSERT_EQ(SetRegistryValue("SupportHost", "support.example"), "");
+    web.failure = "no network";
+    run("TlBtnMailto");
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(page().contains("https://support.example/support/index.asp")) << "which cannot be opened";
+    web.failure.clear();
+    web.html = "How can we help?";
+    run("TlBtnMailto");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(page(), "How can we help?");
+    EXPECT_EQ(form->activeWindow()->windowTitle(), "QUORINDALE CUSTOMER SUPPORT");
+    EXPECT_FALSE(find<QRadioButton>("rbOffline")->isVisibleTo(form->activeWindow()));
+    EXPECT_FALSE(find<QPushButton>("BtnSwitch")->isVisibleTo(form->activeWindow()));
+
+    run("popupViewOffline");
+    EXPECT_EQ(list().rowCount() - 1, 80) << "live news are where they were";
+    EXPECT_EQ(form->windows().size(), 2);
 }
 
 } // namespace

@@ -21,7 +21,8 @@ struct LiveItem
 };
 
 // Live news and corporate events: a list above the page of one of them or, online, a page of the network. One
-// window serves them all.
+// window serves them all. A page of the network that is neither, without a module in its request, has a
+// window of its own with nothing else in it.
 class TFrmZelvar : public ReportWindow
 {
     Q_OBJECT
@@ -55,7 +56,10 @@ public:
     void changeColours(const std::function<QColor(const QColor&)>& change) override;
 
 private:
+    bool isLive() const { return !identity().module.isEmpty(); }
     void readRange();
+
+    OptionBar* const m_options;
 };
 
 // A text of live news, which has markers in place of tags: "~p", "~~p", "~b", "~~b", "~r~", "~lt~", "~gt~".
