@@ -269,6 +269,13 @@ TEST_F(CompanyChoice, OnlyAnnouncedCorporateActionsCanBeChosen)
     EXPECT_FALSE(isOffered("CORPORATE ACTION|BOARD MEETING"));
     form->chooseCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
     EXPECT_TRUE(isOffered("CORPORATE ACTION|BOARD MEETING"));
+
+    // Charts and notices have a table of events of their own.
+    (*session)->execute("DELETE FROM SEBINEW WHERE CO_CODE = 6 AND MARK = 12");
+    ASSERT_GT(
+        (*session)->selectValue("SELECT COUNT(*) FROM SEBI WHERE CO_CODE = 6 AND MARK = 12").toInteger(), 0);
+    form->chooseCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    EXPECT_FALSE(isOffered("CORPORATE ACTION|EX DIVIDEND"));
 }
 
 TEST_F(CompanyChoice, CorporateActionsOfAllCompanies)

@@ -13,13 +13,13 @@ const char* const AllCompanies = "00000";
 
 const char* const AllKindsSql = R"(
     SELECT C.CO_NAME, M.MARKNAME, E.SRDT, COALESCE(E.FROMDATE, E.XDATE, E.REDATE) AS EVENTDATE, E.REMARK
-    FROM SEBINEW E JOIN MASTER C ON C.CO_CODE = E.CO_CODE JOIN MARK M ON M.MARKCODE = E.MARK
+    FROM %2 E JOIN MASTER C ON C.CO_CODE = E.CO_CODE JOIN MARK M ON M.MARKCODE = E.MARK
     WHERE E.CO_CODE IN (%1) AND E.SRDT BETWEEN :FROM AND :TO
     ORDER BY E.SRDT DESC, C.CO_NAME, M.MARKNAME)";
 
 ListScreen allKinds(const QString& companies)
 {
-    return {.sql = QString(AllKindsSql).arg(companies),
+    return {.sql = QString(AllKindsSql).arg(companies, CorporateActionTables.events),
             .fields = {{"Company Name", "CO_NAME"},
                        {"Corporate Action", "MARKNAME"},
                        {"Announced", "SRDT", "dd/MM/yyyy"},
@@ -58,9 +58,8 @@ ScreenResult ShowBulletin(const ScreenRequest& asked, Desk& desk)
         request.hChild = request.dChild = AtAGlance;
     else if (mark.isNull())
         return ScreenResult::noData();
-    ListScreen list = isOfEveryKind
-                          ? allKinds(companies)
-                          : eventList(int(mark.toInteger()), companies, {"SEBINEW", "BULLETINDIPFMTSEBINEW"});
+    ListScreen list = isOfEveryKind ? allKinds(companies)
+                                    : eventList(int(mark.toInteger()), companies, CorporateActionTables);
     list.opensEmpty = isOfAll;
     auto* window = openList<TfrmBulletin>(list, request, desk);
     if (!window)

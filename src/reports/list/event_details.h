@@ -10,6 +10,7 @@ struct EventTables
     QString events = "SEBI";
     QString layout = "BULLETINDIPFMT";
 };
+inline const EventTables CorporateActionTables{"SEBINEW", "BULLETINDIPFMTSEBINEW"};
 
 // What the database tells of corporate events of one kind (MARK), in the columns that it lays out for that
 // kind. Options: "from" and "to", the days of announcement, and "exchange", its code; 0: any. `companies` are

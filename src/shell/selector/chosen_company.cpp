@@ -7,6 +7,7 @@
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/windows/guard.h"
+#include "reports/list/event_details.h"
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/screen_router.h"
 #include "reports/navigation/tree_nodes.h"
@@ -38,9 +39,10 @@ void enableCorporateActions(NavTree& tree, const Selection& chosen)
     if (!actions || !FillTmpCompanyTable(GetCoCodeList(chosen.module, chosen.code)))
         return;
     QSet<QString> announced;
-    for (TRecordSet marks = g_Connection->select("SELECT DISTINCT UPPER(TRIM(MARK.MARKNAME)) FROM MARK JOIN "
-                                                 "SEBI ON SEBI.MARK = MARK.MARKCODE JOIN " +
-                                                 tmpCompanyTable() + " T ON T.CO_CODE = SEBI.CO_CODE");
+    for (TRecordSet marks = g_Connection->select(
+             QString("SELECT DISTINCT UPPER(TRIM(M.MARKNAME)) FROM MARK M JOIN %1 E ON E.MARK = M.MARKCODE "
+                     "JOIN %2 T ON T.CO_CODE = E.CO_CODE")
+                 .arg(CorporateActionTables.events, tmpCompanyTable()));
          !marks.Eof(); marks.MoveNext())
         announced << marks.FieldAsString(0);
     for (int i = 0; i < actions->childCount(); ++i) {
