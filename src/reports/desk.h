@@ -79,6 +79,8 @@ public:
     virtual QString treeCaption() const = 0; // of the selected node
     virtual void selectTreeNode(const QString& module, const QString& parent, const QString& node) = 0;
 
+    virtual void showPackage(const QString&) {} // by its id, with its tree; nothing happens when it is shown
+
     // Surroundings of a window. Tool buttons and menus follow ReportWindow::identityChanged() by themselves.
     virtual void showStatus(const QString& text) = 0;
     virtual void showGridMenu(TProfGrid* grid, const QPoint& globalPos) = 0;

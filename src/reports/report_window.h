@@ -16,6 +16,13 @@ class LinkLabel;
 class ListWithPage;
 class TProfGrid;
 
+// News that a note keeps, since another search would find others.
+struct NewsToKeep
+{
+    int item = 0;                                  // number of the one that is read
+    std::function<void(const QString& name)> keep; // throws when there are some of that name
+};
+
 // Base of every report window. Its class name is the published one: `class TfrmChild : public ReportWindow`.
 // It is made hidden, filled, and shown by Desk::show(); closing frees it.
 class ReportWindow : public QWidget, public PrintableWindow
@@ -97,6 +104,9 @@ public:
     virtual std::optional<QList<Selection>> tickedCompanies() const { return std::nullopt; }
     // Texts with their list, of windows that show some; null: others.
     virtual const ListWithPage* listedTexts() const { return nullptr; }
+
+    // Of the news archive: what a note is about that is written now.
+    virtual std::optional<NewsToKeep> newsToKeep() const { return std::nullopt; }
 
     virtual void activated() {}              // came to the front
     virtual bool canClose() { return true; } // ask here about unsaved work; false keeps the window

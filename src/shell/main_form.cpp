@@ -279,6 +279,12 @@ void TMainForm::selectTreeNode(const QString& module, const QString& parent, con
         m_companyTree->setTreeView(module, parent, node);
 }
 
+void TMainForm::showPackage(const QString& id)
+{
+    if (g_PackageId != id)
+        emit m_selector->packageWanted(id);
+}
+
 void TMainForm::showStatus(const QString& text)
 {
     m_statusBar->showMessage(text);

@@ -69,6 +69,8 @@ public:
     QString treeCaption() const override;
     void selectTreeNode(const QString& module, const QString& parent, const QString& node) override;
 
+    void showPackage(const QString& id) override;
+
     void showStatus(const QString& text) override;
     void showGridMenu(TProfGrid* grid, const QPoint& globalPos) override;
     GridScheme gridScheme() const override;

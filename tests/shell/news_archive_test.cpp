@@ -2,6 +2,7 @@
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/tab_pages.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/page/page_view.h"
 #include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
@@ -9,8 +10,10 @@
 #include "shell/main_form.h"
 #include "shell/trees/tree_panel.h"
 #include "support/database/test_session.h"
+#include "support/expected_log.h"
 #include "support/fakes.h"
 
+#include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
 #include <QTest>
@@ -92,13 +95,90 @@ TEST_F(NewsPackage, ADayAndAWeekOfAPublicationAreMergedAndSaved)
     form->commands().action("miSaveNews")->trigger();
     form->commands().action("SaveSelectedNews")->trigger();
     EXPECT_EQ(messages.texts(), QStringList("Please select atleast one caption"));
-    EXPECT_EQ(session->selectValue("SELECT NEWSNAME FROM SAVEDNEWS").toString(), "My week");
+    EXPECT_EQ(session->selectValue("SELECT NEWSNAME FROM SAVEDNEWS WHERE FORMYNOTES = 'F'").toString(),
+              "My week");
 
     ASSERT_EQ(SetRegistryValue("Defaultpage", "My week"), "");
     form->commands().action("TbrBtnTPCComp")->trigger();
     form->commands().action("TlBrBtnNewsClips")->trigger();
     EXPECT_TRUE(QTest::qWaitFor([&] { return captions().contains("My week"); }))
         << "the first page from now on";
+}
+
+TEST_F(NewsPackage, ANoteKeepsTheNewsThatItIsAbout)
+{
+    const Commands& commands = form->commands();
+    const auto noteWindow = []() -> QWidget* {
+        for (QWidget* window : QApplication::topLevelWidgets()) {
+            if (window->isVisible() && window->inherits("TFrmMyNotes"))
+                return window;
+        }
+        return nullptr;
+    };
+    const auto write = [&](const char* subject) {
+        commands.action("TlBtnMynotes")->trigger();
+        noteWindow()->findChild<QLineEdit*>("subject")->setText(subject);
+        noteWindow()->findChild<QPushButton*>("BtnSave")->click();
+    };
+    const auto hasNotes = [&] {
+        QTest::qWait(20);
+        return commands.action("BtnMyNotes")->isVisible();
+    };
+    const auto kept = [&] {
+        return session->selectValue("SELECT COUNT(*) FROM SAVEDNEWS WHERE NEWSNAME = 'Steel & tin'")
+            .toInteger();
+    };
+    const auto text = [&] {
+        const QWidget* page = form->activeWindow()->findChild<TabPages*>("pgcOutput")->currentWidget();
+        return page->findChild<PageView*>("WebBrowser1")->pageText();
+    };
+
+    openBelow("Bazaar Morning", "One week");
+    TProfGrid* list = form->activeWindow()->mainGrid();
+    const int items = list->document().rowCount();
+    ASSERT_GT(items, 3);
+    list->setCurrentCell(2, 2);
+    QTest::keyClick(list, Qt::Key_Down);
+    const QString caption = list->document().text(2, 3);
+    EXPECT_FALSE(hasNotes());
+    write("Steel & tin");
+    EXPECT_TRUE(hasNotes());
+    EXPECT_EQ(kept(), 1);
+    QTest::keyClick(list, Qt::Key_Up);
+    EXPECT_FALSE(hasNotes()) << "it is about another item";
+    const ExpectedLog refused("already exist");
+    write("steel & tin");
+    EXPECT_EQ(messages.texts(), QStringList("News \"steel & tin\" already exist"));
+    noteWindow()->findChild<QLineEdit*>("subject")->clear();
+    noteWindow()->close();
+
+    commands.action("TbrBtnTPCComp")->trigger();
+    for (ReportWindow* window : form->windows())
+        window->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    commands.action("TlBtnAllNotes")->trigger();
+    TProfGrid& notes = *form->trees().ProfGrid_Mynotes;
+    const int row = notes.document().findRow(u"Steel & tin...", 4);
+    emit notes.cellActivated(4, row);
+    ASSERT_TRUE(noteWindow());
+    EXPECT_EQ(g_PackageId, "2");
+    QTest::qWait(200); // no search that the archive begins with comes to the front
+    list = form->activeWindow()->mainGrid();
+    EXPECT_EQ(list->document().rowCount(), items);
+    EXPECT_EQ(list->currentCell().y(), 3);
+    EXPECT_TRUE(text().contains(caption));
+    EXPECT_TRUE(hasNotes());
+
+    const FakeMessages user({QMessageBox::Yes});
+    notes.setCurrentCell(4, row);
+    commands.action("TlBtnDel")->trigger();
+    EXPECT_EQ(kept(), 0);
+
+    emit notes.cellActivated(4, notes.document().findRow(u"Copper is steady...", 4));
+    EXPECT_TRUE(text().contains("Rods prices steady")) << "from the sample data";
+    emit notes.cellActivated(4, notes.document().findRow(u"Deposits...", 4));
+    EXPECT_EQ(form->activeWindow()->identity().hChild, "BALANCE SHEET");
+    EXPECT_EQ(g_PackageId, "1") << "where companies can be chosen";
 }
 
 } // namespace

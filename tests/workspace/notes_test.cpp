@@ -57,23 +57,36 @@ TEST_F(Notes, AreFoundByWhatTheyAreAbout)
     EXPECT_TRUE(allNotes().Eof());
 }
 
-TEST_F(Notes, DeletingOneOfNewsLeavesTheSearchOfThatName)
+TEST_F(Notes, TheNewsOfOneGoWithItButNotTheSearchOfThatName)
 {
+    const auto kept = [] {
+        return database()
+            .selectValue("SELECT LIST(MODULEID || FORMYNOTES, ' ') FROM (SELECT MODULEID, FORMYNOTES "
+                         "FROM SAVEDNEWS WHERE NEWSNAME = 'Copper' ORDER BY 1, 2)")
+            .toString();
+    };
     for (const char* kind : {"T", "F"}) {
         for (const char* package : {"2", "8"})
             database().execute("INSERT INTO SAVEDNEWS (USERID, NEWSNAME, MODULEID, FORMYNOTES) VALUES "
                                "(?, 'Copper', ?, ?)",
                                {g_UserId, package, kind});
     }
-    Note news{.place = {NotePlace::News, "2", "News Archives"}, .subject = "Copper"};
+    const NotePlace place{NotePlace::News, "2", "News Archives"};
+    Note news{.place = place, .subject = "Copper"};
     news.id = saveNote(news);
-    deleteNote(news);
-    EXPECT_FALSE(readNote(news.id));
-    EXPECT_EQ(database()
-                  .selectValue("SELECT LIST(MODULEID || FORMYNOTES, ' ') FROM (SELECT MODULEID, FORMYNOTES "
-                               "FROM SAVEDNEWS WHERE NEWSNAME = 'Copper' ORDER BY 1, 2)")
-                  .toString(),
-              "2F 8F 8T");
+    news.text = "Dearer";
+    saveNote(news);
+    EXPECT_EQ(kept(), "2F 2T 8F 8T");
+    news.place = NotePlace::nowhere();
+    saveNote(news);
+    EXPECT_EQ(kept(), "2F 8F 8T") << "it is about nothing any more";
+
+    Note other{.place = place, .subject = "Copper"};
+    other.place.code = "8";
+    other.id = saveNote(other);
+    deleteNote(other);
+    EXPECT_FALSE(readNote(other.id));
+    EXPECT_EQ(kept(), "2F 8F");
 }
 
 TEST_F(Notes, NothingClosesAChangedOneUnasked)

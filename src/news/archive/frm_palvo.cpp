@@ -37,6 +37,8 @@ TPalvoForm::TPalvoForm(Desk& desk)
     connectGuarded(filters, &NewsFilterPage::savedWanted, this, &TPalvoForm::openSaved);
     connectGuarded(output, &NewsOutput::pageShown, this, [this] { pgcPalvo->setCurrentWidget(output); });
     connectGuarded(output, &NewsOutput::lastRemoved, this, [this] { pgcPalvo->setCurrentWidget(filters); });
+    connect(output, &NewsOutput::itemShown, this, &TPalvoForm::identityChanged); // it may have notes
+    connect(pgcPalvo, &QTabWidget::currentChanged, this, &TPalvoForm::identityChanged);
     setOpener(
         research->grdResearch,
         [this](int column, int row) {
@@ -173,6 +175,19 @@ PrintObjects TPalvoForm::GetPrintObject(bool allOutputs) const
 const ListWithPage* TPalvoForm::listedTexts() const
 {
     return output->current();
+}
+
+std::optional<NewsToKeep> TPalvoForm::newsToKeep() const
+{
+    const NewsPage* page = pgcPalvo->currentWidget() == output ? output->current() : nullptr;
+    const int item = page ? page->shownNumber() : 0;
+    if (item == 0)
+        return std::nullopt;
+    return NewsToKeep{item, [item, filters = page->filters, items = page->items(),
+                             package = identity().package](const QString& name) {
+                          saveNewsOfNote({.name = name, .filters = filters, .items = items, .shown = item},
+                                         package);
+                      }};
 }
 
 void TPalvoForm::changeColours(const std::function<QColor(const QColor&)>& change)

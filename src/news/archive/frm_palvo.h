@@ -28,6 +28,7 @@ public:
     QList<TProfGrid*> grids() const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
     const ListWithPage* listedTexts() const override;
+    std::optional<NewsToKeep> newsToKeep() const override;
     void changeColours(const std::function<QColor(const QColor&)>& change) override;
     bool hasOwnWork() const override;
     QStringList ownCommands() const override; // for pages of news

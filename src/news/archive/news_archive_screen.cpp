@@ -1,4 +1,7 @@
+#include "core/session/session.h"
 #include "news/archive/frm_palvo.h"
+#include "news/archive/news_filter_page.h"
+#include "news/archive/news_output.h"
 #include "news/archive/saved_news.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
@@ -39,6 +42,26 @@ ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
     return ScreenResult::window(window);
 }
 
-const ScreenFile screens([](ScreenRegistry& registry) { registry.add("OpenPalvoWindow", OpenPalvoWindow); });
+// The news that a note has kept: the request names them and their package.
+ScreenResult LoadSavedNews(const ScreenRequest& request, Desk& desk)
+{
+    const SavedNews news = loadNewsOfNote(request.hChild, request.package);
+    if (news.name.isEmpty())
+        return ScreenResult::noData();
+    const bool isNew = g_PackageId != "2";
+    desk.showPackage("2");
+    const ScreenResult archive = OpenPalvoWindow({}, desk);
+    auto* window = static_cast<TPalvoForm*>(archive.window());
+    if (isNew)
+        window->output->cancel(); // what the archive begins with would cover them
+    window->filters->setFilters(news.filters);
+    window->output->show(news);
+    return archive;
+}
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("OpenPalvoWindow", OpenPalvoWindow);
+    registry.add("LoadSavedNews", LoadSavedNews);
+});
 
 } // namespace

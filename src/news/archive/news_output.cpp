@@ -40,6 +40,7 @@ NewsOutput::NewsOutput(GridMaker makeGrid, QWidget* parent)
     });
     connectGuarded(btnOutputCancel, &QPushButton::clicked, this, &NewsOutput::cancel);
     connectGuarded(pgcOutput, &QTabWidget::currentChanged, this, &NewsOutput::follow);
+    connect(pgcOutput, &QTabWidget::currentChanged, this, &NewsOutput::itemShown);
     follow();
 }
 
@@ -111,6 +112,7 @@ NewsPage* NewsOutput::addPage(const QString& caption, const NewsFilters& filters
 {
     const QString title = caption.isEmpty() ? "Output" + QString::number(++m_made) : caption;
     auto* page = new NewsPage(m_makeGrid(), title, filters);
+    connect(page, &NewsPage::textChosen, this, &NewsOutput::itemShown);
     pgcOutput->addTab(page, QString(title).replace('&', "&&"));
     pgcOutput->setCurrentWidget(page);
     emit pageShown();
@@ -122,7 +124,7 @@ void NewsOutput::show(const SavedNews& news)
     if (showPage(news.name))
         return;
     NewsPage* page = addPage(news.name, news.filters);
-    page->add(news.items);
+    page->add(news.items, news.shown);
     page->fit();
     follow();
 }

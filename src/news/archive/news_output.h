@@ -48,6 +48,7 @@ public:
 signals:
     void lastRemoved();
     void pageShown();
+    void itemShown(); // another one, or none any more
 
 private:
     NewsPage* addPage(const QString& caption, const NewsFilters& filters);

@@ -17,7 +17,12 @@ NewsPage::NewsPage(TProfGrid* captions, const QString& caption, const NewsFilter
     captions->setSortOnDoubleClick(true);
 }
 
-void NewsPage::add(const QList<NewsItem>& items)
+int NewsPage::shownNumber() const
+{
+    return key().isEmpty() ? 0 : m_items.at(key().toInt()).number;
+}
+
+void NewsPage::add(const QList<NewsItem>& items, int shownNumber)
 {
     const bool isFirst = m_items.isEmpty();
     GridDocument list(Check + 1, 0);
@@ -41,13 +46,16 @@ void NewsPage::add(const QList<NewsItem>& items)
     }
     if (!isFirst)
         return;
-    showList(list, 2, [this](const QString& key) {
+    const auto shownItem = std::ranges::find(m_items, shownNumber, &NewsItem::number);
+    const QString first = QString::number(shownItem == m_items.end() ? 0 : shownItem - m_items.begin());
+    const auto read = [this](const QString& key) {
         const NewsItem& item = m_items.at(key.toInt());
         const std::optional<QString> page = newsPage(item, filters.words);
         if (page)
             countNewsRead(item.publication);
         return page;
-    });
+    };
+    showList(list, 2, read, first);
 }
 
 void NewsPage::fit()

@@ -17,8 +17,11 @@ public:
     const QList<NewsItem>& items() const { return m_items; }
     QList<NewsItem> tickedItems() const;
 
-    void add(const QList<NewsItem>& items); // below those that are there
-    void fit();                             // once all are there
+    int shownNumber() const; // of the item that is read; 0: none
+
+    // Below those that are there. At first the item of this number is shown, or the first one.
+    void add(const QList<NewsItem>& items, int shownNumber = 0);
+    void fit(); // once all are there
 
 private:
     QList<NewsItem> m_items;

@@ -8,15 +8,13 @@ namespace {
 
 const QString Output = QStringLiteral("<OutputBreakup>");
 const QString OutputEnd = QStringLiteral("</OutputBreakup>");
+const QString Shown = QStringLiteral("<ActiveRow>");
+const QString ShownEnd = QStringLiteral("</ActiveRow>");
 const QString NoOutput = QStringLiteral("<>");
 
 // Notes have pages of news in the same table.
 const QString OfUser = QStringLiteral(" WHERE USERID = ? AND MODULEID = ? AND FORMYNOTES = 'F'");
-
-QList<Value> user(const QString& name)
-{
-    return {g_UserId, g_PackageId, name};
-}
+const QString OfNote = QStringLiteral(" WHERE USERID = ? AND MODULEID = ? AND FORMYNOTES = 'T'");
 
 // The table holds single bytes. What they cannot tell is written by its number, so that nothing is lost.
 QString storable(const QString& xml)
@@ -26,6 +24,31 @@ QString storable(const QString& xml)
         text +=
             character < 0x80 ? QString(QChar(char16_t(character))) : "&#" + QString::number(character) + ";";
     return text;
+}
+
+SavedNews load(const QString& condition, const QString& package, const QString& name)
+{
+    const TRecordSet row = g_Connection->select(
+        "SELECT QRYDETAILS, OUTPUTDETAILS, SELECTEDNEWS FROM SAVEDNEWS" + condition + " AND NEWSNAME = ?",
+        {g_UserId, package, name});
+    if (row.Eof())
+        return {};
+    const QString output = row.FieldAsString(1);
+    const QString items = output.section(Output, 1).section(OutputEnd, 0, 0);
+    return {name, newsFiltersFrom(row.FieldAsString(0)),
+            newsFromDataPacket(items).value_or(QList<NewsItem>()), row.FieldAsString(2) == "T",
+            output.section(Shown, 1).section(ShownEnd, 0, 0).toInt()};
+}
+
+void save(const SavedNews& news, const QString& package, const char* forNotes)
+{
+    QString output = news.items.isEmpty() ? NoOutput : Output + toDataPacket(news.items) + OutputEnd;
+    if (news.shown > 0)
+        output += Shown + QString::number(news.shown) + ShownEnd;
+    g_Connection->execute("INSERT INTO SAVEDNEWS (USERID, MODULEID, NEWSNAME, QRYDETAILS, OUTPUTDETAILS, "
+                          "SELECTEDNEWS, ONLYFILTER, FORMYNOTES) VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+                          {g_UserId, package, news.name, storable(toXml(news.filters)), storable(output),
+                           news.isSelected ? "T" : "F", news.items.isEmpty() ? "T" : "F", forNotes});
 }
 
 } // namespace
@@ -47,26 +70,28 @@ bool hasSavedNews(const QString& name)
 
 SavedNews loadSavedNews(const QString& name)
 {
-    const TRecordSet row = g_Connection->select(
-        "SELECT QRYDETAILS, OUTPUTDETAILS, SELECTEDNEWS FROM SAVEDNEWS" + OfUser + " AND NEWSNAME = ?",
-        user(name));
-    if (row.Eof())
-        return {};
-    const QString output = row.FieldAsString(1).section(Output, 1).section(OutputEnd, 0, 0);
-    return {name, newsFiltersFrom(row.FieldAsString(0)),
-            newsFromDataPacket(output).value_or(QList<NewsItem>()), row.FieldAsString(2) == "T"};
+    return load(OfUser, g_PackageId, name);
 }
 
 void saveNews(const SavedNews& news)
 {
-    const QString output = news.items.isEmpty() ? NoOutput : Output + toDataPacket(news.items) + OutputEnd;
-    g_Connection->execute("INSERT INTO SAVEDNEWS (USERID, MODULEID, NEWSNAME, QRYDETAILS, OUTPUTDETAILS, "
-                          "SELECTEDNEWS, ONLYFILTER, FORMYNOTES) VALUES (?, ?, ?, ?, ?, ?, ?, 'F')",
-                          {g_UserId, g_PackageId, news.name, storable(toXml(news.filters)), storable(output),
-                           news.isSelected ? "T" : "F", news.items.isEmpty() ? "T" : "F"});
+    save(news, g_PackageId, "F");
 }
 
 void deleteSavedNews(const QString& name)
 {
-    g_Connection->execute("DELETE FROM SAVEDNEWS" + OfUser + " AND NEWSNAME = ?", user(name));
+    g_Connection->execute("DELETE FROM SAVEDNEWS" + OfUser + " AND NEWSNAME = ?",
+                          {g_UserId, g_PackageId, name});
+}
+
+SavedNews loadNewsOfNote(const QString& name, const QString& package)
+{
+    return load(OfNote, package, name);
+}
+
+void saveNewsOfNote(const SavedNews& news, const QString& package)
+{
+    if (!loadNewsOfNote(news.name, package).name.isEmpty())
+        throw std::runtime_error(("News \"" + news.name + "\" already exist").toStdString());
+    save(news, package, "T");
 }

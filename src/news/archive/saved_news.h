@@ -10,6 +10,7 @@ struct SavedNews
     NewsFilters filters;
     QList<NewsItem> items;   // none: the filters alone
     bool isSelected = false; // the items are some that the user picked out: searching again won't find them
+    int shown = 0;           // number of the item that was read; 0: the first one
 };
 
 // These are of the user who is logged in, in the package shown.
@@ -18,3 +19,7 @@ bool hasSavedNews(const QString& name);
 SavedNews loadSavedNews(const QString& name); // without a name when there is none
 void saveNews(const SavedNews& news);         // throws when the name is taken
 void deleteSavedNews(const QString& name);
+
+// News that a note has kept under its subject, apart from those above.
+SavedNews loadNewsOfNote(const QString& name, const QString& package);
+void saveNewsOfNote(const SavedNews& news, const QString& package); // throws when the name is taken

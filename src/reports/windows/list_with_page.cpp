@@ -107,6 +107,7 @@ void ListWithPage::choose(const QString& key)
     if (const std::optional<QString> markup = m_read(key)) {
         m_key = key;
         showPage(*markup);
+        emit textChosen();
     }
 }
 

@@ -45,6 +45,7 @@ public:
     QUrl address() const; // of the page of the network that is shown; empty: there is none
 
 signals:
+    void textChosen();
     void notOpened(const QUrl& url, const QString& reason);
 
 protected:

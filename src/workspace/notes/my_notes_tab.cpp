@@ -197,8 +197,8 @@ const ScreenFile screens([](ScreenRegistry& registry) {
     add("BtnMyNotes1Click", [](MyNotesTab& notes, const ScreenRequest&) { notes.showNotesOfWindow(); });
     // Shows the button of a window's notes while the window in front has some.
     registry.add("activate_MynotesBtn", [](const ScreenRequest& request, Desk& desk) {
-        const ReportWindow* window = desk.activeWindow();
-        given<QAction>(request, "button")->setVisible(window && !notesAt(NotePlace::of(window)).Eof());
+        const NotePlace place = NotePlace::of(desk.activeWindow());
+        given<QAction>(request, "button")->setVisible(!place.isRandom() && !notesAt(place).Eof());
         return ScreenResult::nothing();
     });
     add("toolBtnClsAllClick", [](MyNotesTab&, const ScreenRequest&) { TFrmMyNotes::closeAll(); });

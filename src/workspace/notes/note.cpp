@@ -18,6 +18,15 @@ TRecordSet readList(const QString& condition, QList<Value> values,
                                 values);
 }
 
+// The news that were kept for it. A search that the user has saved under the same name stays.
+void deleteNewsOf(const Note& note)
+{
+    if (note.place.isNews())
+        g_Connection->execute("DELETE FROM SAVEDNEWS WHERE UPPER(USERID) = ? AND UPPER(NEWSNAME) = ? AND "
+                              "MODULEID = ? AND FORMYNOTES = 'T'",
+                              {g_UserId.toUpper(), note.subject.toUpper(), note.place.code});
+}
+
 } // namespace
 
 NotePlace NotePlace::nowhere()
@@ -34,6 +43,10 @@ NotePlace NotePlace::of(const ReportWindow* window)
     if (const auto* book = qobject_cast<const TFrmEmptyBook*>(window))
         return {Document, book->noteCode(), "MYBOOKS"};
     const ScreenRequest& shown = window->identity();
+    if (window->className() == "TPalvoForm") {
+        const std::optional<NewsToKeep> news = window->newsToKeep();
+        return news ? NotePlace{News, shown.package, "News Archives", 0, news->item, news->keep} : nowhere();
+    }
     const int savedPage = shown.module == "MY BOOKS" ? shown.subCode.toInt() : 0;
     return {shown.title(), shown.code, savedPage > 0 ? "MYBOOKS" : "GENERAL", savedPage};
 }
@@ -41,14 +54,14 @@ NotePlace NotePlace::of(const ReportWindow* window)
 std::optional<Note> readNote(int id)
 {
     const TRecordSet row =
-        g_Connection->select("SELECT NOTETITLE, CODE, CODETYPE, BOOKSRNO, SUBJECT, NOTETEXT, NOTEDATE, IMP "
-                             "FROM MYNOTES WHERE UPPER(USERID) = ? AND SRNO = ?",
+        g_Connection->select("SELECT NOTETITLE, CODE, CODETYPE, BOOKSRNO, SUBJECT, NOTETEXT, NOTEDATE, IMP, "
+                             "NEWSSRNO FROM MYNOTES WHERE UPPER(USERID) = ? AND SRNO = ?",
                              {g_UserId.toUpper(), id});
     if (row.Eof())
         return std::nullopt;
     return Note{.id = id,
                 .place = {row.FieldAsString(0).trimmed(), row.FieldAsString(1).trimmed(),
-                          row.FieldAsString(2).trimmed(), row.FieldAsInteger(3)},
+                          row.FieldAsString(2).trimmed(), row.FieldAsInteger(3), row.FieldAsInteger(8)},
                 .subject = row.FieldAsString(4).trimmed(),
                 .text = row.FieldAsString(5).trimmed(),
                 .date = row.FieldAsDate(6),
@@ -58,30 +71,30 @@ std::optional<Note> readNote(int id)
 int saveNote(const Note& note)
 {
     const NotePlace& place = note.place;
-    const QList<Value> values = {place.code,
-                                 place.kind,
-                                 place.title,
-                                 place.savedPage,
-                                 note.subject,
-                                 note.text,
-                                 note.isImportant ? "T" : "F"};
+    const QList<Value> values = {place.code,     place.kind,   place.title, place.savedPage,
+                                 place.newsItem, note.subject, note.text,   note.isImportant ? "T" : "F"};
     int id = note.id;
+    Transaction save(*g_Connection);
     if (id > 0) {
+        if (const std::optional<Note> before = readNote(id); before && !place.isNews())
+            deleteNewsOf(*before);
         const int changed = g_Connection->execute(
-            "UPDATE MYNOTES SET CODE = ?, CODETYPE = ?, NOTETITLE = ?, BOOKSRNO = ?, SUBJECT = ?, "
-            "NOTETEXT = ?, IMP = ? WHERE UPPER(USERID) = ? AND SRNO = ?",
+            "UPDATE MYNOTES SET CODE = ?, CODETYPE = ?, NOTETITLE = ?, BOOKSRNO = ?, "
+            "NEWSSRNO = ?, SUBJECT = ?, NOTETEXT = ?, IMP = ? WHERE UPPER(USERID) = ? AND SRNO = ?",
             values + QList<Value>{g_UserId.toUpper(), id});
         if (changed == 0)
             throw std::runtime_error("The note has been deleted meanwhile.");
     } else {
-        Transaction save(*g_Connection);
-        g_Connection->execute("INSERT INTO MYNOTES (CODE, CODETYPE, NOTETITLE, BOOKSRNO, SUBJECT, NOTETEXT, "
-                              "IMP, USERID, NOTEDATE) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-                              values + QList<Value>{g_UserId, today()});
+        if (place.keepNews)
+            place.keepNews(note.subject);
+        g_Connection->execute(
+            "INSERT INTO MYNOTES (CODE, CODETYPE, NOTETITLE, BOOKSRNO, NEWSSRNO, SUBJECT, NOTETEXT, "
+            "IMP, USERID, NOTEDATE) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+            values + QList<Value>{g_UserId, today()});
         id = int(g_Connection->selectValue("SELECT MAX(SRNO) FROM MYNOTES WHERE USERID = ?", {g_UserId})
                      .toInteger());
-        save.commit();
     }
+    save.commit();
     emit noteChanges().saved(id);
     return id;
 }
@@ -91,11 +104,7 @@ void deleteNote(const Note& note)
     Transaction save(*g_Connection);
     g_Connection->execute("DELETE FROM MYNOTES WHERE UPPER(USERID) = ? AND SRNO = ?",
                           {g_UserId.toUpper(), note.id});
-    // A search that the user has saved under the same name stays.
-    if (note.place.title.compare(NotePlace::News, Qt::CaseInsensitive) == 0)
-        g_Connection->execute("DELETE FROM SAVEDNEWS WHERE UPPER(USERID) = ? AND UPPER(NEWSNAME) = ? AND "
-                              "MODULEID = ? AND FORMYNOTES = 'T'",
-                              {g_UserId.toUpper(), note.subject.toUpper(), note.place.code});
+    deleteNewsOf(note);
     save.commit();
     emit noteChanges().deleted(note.id);
 }
@@ -127,6 +136,9 @@ TRecordSet notesAt(const NotePlace& place)
     const QList<Value> values = {place.title.toUpper()};
     if (place.title == NotePlace::Screener)
         return readList("AND UPPER(NOTETITLE) = ?", values, true);
+    if (place.isNews())
+        return readList("AND UPPER(NOTETITLE) = ? AND CODE = ? AND NEWSSRNO = ?",
+                        values + QList<Value>{place.code, place.newsItem}, true);
     if (place.title == NotePlace::Document)
         return readList("AND UPPER(NOTETITLE) = ? AND UPPER(CODE) = ?",
                         values + QList<Value>{place.code.toUpper()}, true);

@@ -4,6 +4,8 @@
 
 #include <QObject>
 
+#include <functional>
+
 class ReportWindow;
 
 // What a note belongs to.
@@ -13,6 +15,8 @@ struct NotePlace
     QString code;             // by which lists find it: of the company, the path, the screener's name
     QString kind = "GENERAL"; // as the list of notes names it
     int savedPage = 0;        // of My Books; 0: none
+    int newsItem = 0;         // number of the one that is read
+    std::function<void(const QString& name)> keepNews = {}; // for a new note
 
     static constexpr const char* Random = "RANDOM_NOTE"; // to nothing
     static constexpr const char* Document = "MYBOOKS_NOTE";
@@ -23,6 +27,7 @@ struct NotePlace
     static NotePlace of(const ReportWindow* window); // without a window: nowhere
 
     bool isRandom() const { return title == Random; }
+    bool isNews() const { return title.compare(News, Qt::CaseInsensitive) == 0; }
 };
 
 struct Note

@@ -15,8 +15,6 @@ NoteEdit::NoteEdit(QWidget* parent)
       RdBtnSS(named("RdBtnSS", new QRadioButton("Screen S&pecific"))),
       RdBtnRn(named("RdBtnRn", new QRadioButton("&Random Note")))
 {
-    constexpr int longestSubject = 500; // that the database takes
-    subject->setMaxLength(longestSubject);
     subject->setPlaceholderText("Subject");
     MemoNotes->setTabChangesFocus(true);
     auto* kinds = new QHBoxLayout;
@@ -35,6 +33,9 @@ NoteEdit::NoteEdit(QWidget* parent)
 void NoteEdit::show(const Note& note)
 {
     m_note = note;
+    const bool isNews = note.place.isNews();
+    subject->setMaxLength(isNews ? 255 : 500);    // that the database takes
+    subject->setEnabled(!isNews || note.id == 0); // the news are kept under it
     subject->setText(note.subject);
     MemoNotes->setPlainText(note.text);
     ChkBxImp->setChecked(note.isImportant);
@@ -65,6 +66,8 @@ void NoteEdit::save()
     Note note = edited();
     if (note.subject.isEmpty() && note.text.isEmpty())
         throw std::runtime_error("The note is empty.");
+    if (note.subject.isEmpty() && note.place.isNews())
+        throw std::runtime_error("A note on news needs a subject.");
     note.id = saveNote(note);
     show(note);
 }

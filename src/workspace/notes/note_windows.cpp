@@ -24,7 +24,9 @@ QList<TFrmMyNotes*> openNotes()
 QString nameOf(const NotePlace& place)
 {
     const QStringList parts = place.title.split('|');
-    return parts.size() < 7 ? place.isRandom() ? QString() : place.code : parts[6] + " - " + parts[3];
+    if (parts.size() >= 7)
+        return parts[6] + " - " + parts[3];
+    return place.isRandom() ? QString() : place.isNews() ? place.kind : place.code;
 }
 
 } // namespace
