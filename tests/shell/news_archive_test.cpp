@@ -12,6 +12,7 @@
 #include "support/database/test_session.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
+#include "support/opened_urls.h"
 
 #include <QLineEdit>
 #include <QMenu>
@@ -87,6 +88,15 @@ TEST_F(NewsPackage, ADayAndAWeekOfAPublicationAreMergedAndSaved)
     const QStringList menu = offered();
     for (const char* command : {"Save All News", "Save Selected News", "Merge Output", "Close Output"})
         EXPECT_TRUE(menu.contains(command)) << command;
+    const OpenedUrls opened;
+    for (const char* word : {"MSWordActNews", "MSWordSelNewsInSingle", "MSWordSelNews"}) {
+        EXPECT_TRUE(form->commands().action(word)->isVisible()) << word;
+        form->activeWindow()->mainGrid()->document().setCheck(3, 1, CellCheck::Ticked);
+        form->commands().action(word)->trigger();
+        EXPECT_TRUE(opened.urls().value(opened.urls().size() - 1).endsWith(".docx")) << word;
+    }
+    EXPECT_EQ(opened.urls().size(), 3);
+    form->activeWindow()->mainGrid()->document().setCheck(3, 1, CellCheck::Unticked);
     form->commands().menu("MergeOutput")->actions().value(0)->trigger();
     EXPECT_EQ(form->activeWindow()->mainGrid()->document().rowCount(), week) << "each item once";
 
