@@ -104,20 +104,12 @@ QByteArray logo()
 
 // One company for paper: its data, its accounts, its largest peers and a disclaimer. The logo is the
 // template's own.
-ScreenResult ShowProfileTemplate(const ScreenRequest& asked, Desk& desk)
+TfrmFinTemplate* showProfile(const TemplateKey& key, const ScreenRequest& request, Desk& desk)
 {
-    const std::optional<TemplateKey> key = TemplateKey::of(asked.hChild, *g_Connection);
-    if (!key)
-        return ScreenResult::nothing();
-    ScreenRequest request = asked;
-    request.hChild = key->format + key->detail;
-    if (TfrmFinTemplate* open = openedTemplate(request, desk))
-        return ScreenResult::window(open);
-
-    TemplateOptions options = templateOptions(*key);
+    TemplateOptions options = templateOptions(key);
     options.isBordered = true;
     const int company = request.code.trimmed().toInt();
-    TemplateReport report = fillTemplate(*g_Connection, readTemplate(*g_Connection, *key, options), company);
+    TemplateReport report = fillTemplate(*g_Connection, readTemplate(*g_Connection, key, options), company);
     GridDocument& grid = report.grid;
     GridLook look;
     look.horizontalLines = look.verticalLines = false;
@@ -133,11 +125,11 @@ ScreenResult ShowProfileTemplate(const ScreenRequest& asked, Desk& desk)
     if (!place.isNull())
         window->document().setPicture(place.x(), place.y(), QImage::fromData(logo()), PicturePlace::Fill);
     window->setCurrencyCaption(MoneyView().caption());
-    return ScreenResult::window(window);
+    return window;
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
-    registry.add("ShowProfileTemplate", ShowProfileTemplate);
+    registry.add("ShowProfileTemplate", templateScreen(showProfile));
 });
 
 } // namespace

@@ -94,23 +94,15 @@ void showProximity(TfrmFinTemplate& window, const TemplateLayout& layout)
 }
 
 // A company's report as two tables lay it out, with the section that its template has besides.
-ScreenResult ShowTemplateReport(const ScreenRequest& asked, Desk& desk)
+TfrmFinTemplate* showReport(const TemplateKey& key, const ScreenRequest& request, Desk& desk)
 {
-    const std::optional<TemplateKey> key = TemplateKey::of(asked.hChild, *g_Connection);
-    if (!key)
-        return ScreenResult::nothing();
-    ScreenRequest request = asked;
-    request.hChild = key->format + key->detail;
-    if (TfrmFinTemplate* open = openedTemplate(request, desk))
-        return ScreenResult::window(open);
-
     const int company = request.code.trimmed().toInt();
-    const TemplateOptions options = templateOptions(*key);
+    const TemplateOptions options = templateOptions(key);
     const TemplateLayout layout =
-        readTemplate(*g_Connection, *key, options, options.byDisplayType ? displayType(company) : QString());
+        readTemplate(*g_Connection, key, options, options.byDisplayType ? displayType(company) : QString());
     TemplateReport report = fillTemplate(*g_Connection, layout, company);
     finish(report.grid, layout);
-    report.charts << writeTemplateSection(key->detail, *g_Connection, company, report.grid);
+    report.charts << writeTemplateSection(key.detail, *g_Connection, company, report.grid);
     if (options.inMillions)
         ApplyCurrOptColumn(report.grid, layout);
 
@@ -120,12 +112,12 @@ ScreenResult ShowTemplateReport(const ScreenRequest& asked, Desk& desk)
                                    ? MoneyView(crores.currency(), crores.label(), "Mn.", {}).caption()
                                    : crores.caption());
     showProximity(*window, layout);
-    return ScreenResult::window(window);
+    return window;
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
     registry.add("ShowCustomScreen", ShowCustomScreen, customScreenRoutine);
-    registry.add("ShowTemplateReport", ShowTemplateReport);
+    registry.add("ShowTemplateReport", templateScreen(showReport));
 });
 
 } // namespace

@@ -5,23 +5,14 @@
 #include "screener/model/fields/field_catalogue.h"
 #include "screener/model/statement/screener_money.h"
 #include "screener/model/statement/screener_sql.h"
-#include "support/database/test_session.h"
+#include "support/session_test.h"
 
 #include <gtest/gtest.h>
 
 // Screens put together from the fields that the trees offer, on a copy of the sample database.
-class ScreenerTest : public testing::Test
+class ScreenerTest : public SessionTest
 {
 protected:
-    static void SetUpTestSuite() { session() = std::make_unique<TestSession>(); }
-    static void TearDownTestSuite() { session().reset(); }
-    static std::unique_ptr<TestSession>& session()
-    {
-        static std::unique_ptr<TestSession> open;
-        return open;
-    }
-    static TFIBXConnection& database() { return session()->connection(); }
-
     ScreenerTest() { screen.domain = {{"All Companies", "-1"}}; }
 
     // "FINANCE - BALANCE SHEET - Net Block"

@@ -4,10 +4,10 @@
 #include "platform/controls/nav_tree.h"
 #include "reports/navigation/query_class_tree.h"
 #include "reports/navigation/tree_nodes.h"
-#include "support/database/test_session.h"
 #include "support/fake_desk.h"
 #include "support/fakes.h"
 #include "support/print_text.h"
+#include "support/session_test.h"
 
 #include <gtest/gtest.h>
 
@@ -40,17 +40,9 @@ public:
     std::function<QTreeWidgetItem*()> current;
 };
 
-class TestCompanyTree : public testing::Test
+class TestCompanyTree : public SessionTest
 {
 protected:
-    static void SetUpTestSuite() { session() = std::make_unique<TestSession>(); }
-    static void TearDownTestSuite() { session().reset(); }
-    static std::unique_ptr<TestSession>& session()
-    {
-        static std::unique_ptr<TestSession> made;
-        return made;
-    }
-
     TestCompanyTree()
     {
         desk.selected = {"COMPANY", "6", "Indravanta"};

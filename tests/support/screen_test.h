@@ -4,27 +4,17 @@
 #include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/windows/grid_window.h"
-#include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/print_text.h"
 #include "support/routing_desk.h"
+#include "support/session_test.h"
 
 #include <gtest/gtest.h>
 
-// Screens on a copy of the sample database, opened and used as a user does it. One copy serves all tests of a
-// fixture; those that change data use one of their own.
-class ScreenTest : public testing::Test
+// Screens opened and used as a user does it.
+class ScreenTest : public SessionTest
 {
 protected:
-    static void SetUpTestSuite() { session() = std::make_unique<TestSession>(); }
-    static void TearDownTestSuite() { session().reset(); }
-    static std::unique_ptr<TestSession>& session()
-    {
-        static std::unique_ptr<TestSession> open;
-        return open;
-    }
-    static TFIBXConnection& database() { return session()->connection(); }
-
     ScreenTest() { g_Session.settings = {}; }
     ~ScreenTest() override { g_Session.settings = {}; }
 
