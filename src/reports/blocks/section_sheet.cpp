@@ -3,6 +3,9 @@
 #include "core/currency/money_view.h"
 #include "core/figures/company_figures.h"
 #include "platform/grid/grid_document.h"
+#include "reports/list/list_grid.h"
+#include "reports/list/list_screen.h"
+#include "reports/screen_request.h"
 
 namespace {
 
@@ -107,6 +110,23 @@ int SectionSheet::addBlock(std::span<const BlockRow> rows, const QList<int>& per
 {
     const int first = addRows(int(rows.size()));
     fillBlock(first, rows, periods, 1);
+    return first;
+}
+
+int SectionSheet::addList(const ListScreen& list, const TRecordSet& records)
+{
+    const GridDocument rows = listGrid(list, {}, records);
+    const int first = addRows(rows.rowCount());
+    grid.setColCount(std::max(grid.colCount(), rows.colCount()));
+    for (int row = 0; row < rows.rowCount(); ++row) {
+        grid.copyRow(rows, row, first + row);
+        grid.setRowData(first + row, {});
+        for (int column = 0; column < rows.colCount(); ++column) {
+            const std::optional<Qt::Alignment> align = rows.columnFormat(column).align;
+            if (align && !rows.format(column, row).align)
+                grid.setAlign(column, first + row, *align);
+        }
+    }
     return first;
 }
 

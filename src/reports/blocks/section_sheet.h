@@ -5,6 +5,9 @@
 
 #include <span>
 
+class TRecordSet;
+struct ListScreen;
+
 // The grid of a report while sections write their blocks into it, below one another or into rows that are
 // there already. Captions stand in the first column.
 class SectionSheet
@@ -25,6 +28,8 @@ public:
     int addHeading(const QString& caption); // over all columns
     int addPeriods(const QString& caption, const QList<int>& periods);
     int addBlock(std::span<const BlockRow> rows, const QList<int>& periods);
+    // Headings and records as a list shows them. Its figures stay in the currency of the report.
+    int addList(const ListScreen& list, const TRecordSet& records);
 
     // The same rows for further columns. A period of 0 leaves its column as it is.
     void fillBlock(int firstRow, std::span<const BlockRow> rows, const QList<int>& periods, int firstColumn);

@@ -1,0 +1,17 @@
+#include "reports/blocks/board.h"
+
+#include "core/database/connection.h"
+
+Board readBoard(TFIBXConnection& database, int company)
+{
+    TRecordSet director =
+        database.select("SELECT B.\"YEAR\", B.DIR_NAME, B.DIR_DESG FROM BOARDNEW B WHERE B.CO_CODE = ? AND "
+                        "B.\"YEAR\" = (SELECT MAX(L.\"YEAR\") FROM BOARDNEW L WHERE L.CO_CODE = ?)",
+                        {company, company});
+    Board board;
+    for (; !director.Eof(); director.MoveNext()) {
+        board.year = director.FieldAsInteger(0);
+        board.directors << Director{director.FieldAsString(1).trimmed(), director.FieldAsString(2).trimmed()};
+    }
+    return board;
+}

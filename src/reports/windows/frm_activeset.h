@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/groups/peersets.h"
+
+#include <QDialog>
+
+class QListWidget;
+
+// Companies that can be kept as a peer set: those that the user has gathered, or what a screen has found. A
+// double click chooses one.
+class TfrmActiveset : public QDialog
+{
+    Q_OBJECT
+
+public:
+    explicit TfrmActiveset(QWidget* parent); // the active set, which the user can thin out here
+    // Others, under a title of their own. They can be queried too.
+    TfrmActiveset(const QString& title, const PeersetCompanies& companies, QWidget* parent);
+
+signals:
+    void chosen(const QString& name, const QString& code);
+    void queryWanted();
+
+private:
+    void build(const QString& title, const QString& heading, bool isActiveSet);
+    void removeSelected();
+    void fill();
+
+    PeersetCompanies m_companies;
+    QListWidget* m_list;
+};
+
+// Asks for a name and keeps these companies, or the active set, under it as a peer set. False when nothing
+// was saved.
+bool savePeersetOf(const PeersetCompanies& companies);
+bool saveActiveset();
