@@ -102,7 +102,7 @@ TfrmFinTemplate* showReport(const TemplateKey& key, const ScreenRequest& request
         readTemplate(*g_Connection, key, options, options.byDisplayType ? displayType(company) : QString());
     TemplateReport report = fillTemplate(*g_Connection, layout, company);
     finish(report.grid, layout);
-    report.charts << writeTemplateSection(key.detail, *g_Connection, company, report.grid);
+    writeTemplateSection(key.detail, *g_Connection, company, report);
     if (options.inMillions)
         ApplyCurrOptColumn(report.grid, layout);
 

@@ -97,10 +97,10 @@ void section(benchmark::State& state, const char* name)
     const QString detail = "SCHEDULEDET" + QString(name);
     const TemplateKey key{"SCHEDULEFMT" + QString(name), detail};
     const TemplateLayout layout = readTemplate(*g_Connection, key, templateOptions(key));
-    const GridDocument filled = fillTemplate(*g_Connection, layout, 6).grid;
+    const TemplateReport filled = fillTemplate(*g_Connection, layout, 6);
     for (auto _ : state) {
-        GridDocument grid = filled;
-        benchmark::DoNotOptimize(writeTemplateSection(detail, *g_Connection, 6, grid));
+        TemplateReport report = filled;
+        writeTemplateSection(detail, *g_Connection, 6, report);
     }
 }
 

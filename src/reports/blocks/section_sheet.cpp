@@ -6,6 +6,7 @@
 #include "reports/list/list_grid.h"
 #include "reports/list/list_screen.h"
 #include "reports/screen_request.h"
+#include "reports/statement/statement_grid.h"
 
 namespace {
 
@@ -116,11 +117,33 @@ int SectionSheet::addBlock(std::span<const BlockRow> rows, const QList<int>& per
 int SectionSheet::addList(const ListScreen& list, const TRecordSet& records)
 {
     const GridDocument rows = listGrid(list, {}, records);
+    const int first = addCopy(rows);
+    for (int row = first; row < grid.rowCount(); ++row)
+        grid.setRowData(row, {});
+    return first;
+}
+
+int SectionSheet::addStatement(StatementGrid shown)
+{
+    for (LayoutRow& row : shown.rows)
+        row.currOpt.clear();
+    const GridDocument rows = statementDocument(shown);
+    const int first = addCopy(rows);
+    for (int column = 0; column < rows.colCount(); ++column) {
+        ColumnData data = grid.colData(column);
+        data.tags.insert(rows.colData(column).tags);
+        grid.setColData(column, data);
+    }
+    statement = std::make_shared<const StatementGrid>(std::move(shown));
+    return first;
+}
+
+int SectionSheet::addCopy(const GridDocument& rows)
+{
     const int first = addRows(rows.rowCount());
     grid.setColCount(std::max(grid.colCount(), rows.colCount()));
     for (int row = 0; row < rows.rowCount(); ++row) {
         grid.copyRow(rows, row, first + row);
-        grid.setRowData(first + row, {});
         for (int column = 0; column < rows.colCount(); ++column) {
             const std::optional<Qt::Alignment> align = rows.columnFormat(column).align;
             if (align && !rows.format(column, row).align)

@@ -3,10 +3,12 @@
 #include "reports/blocks/block_row.h"
 #include "reports/blocks/graph_master.h"
 
+#include <memory>
 #include <span>
 
 class TRecordSet;
 struct ListScreen;
+struct StatementGrid;
 
 // The grid of a report while sections write their blocks into it, below one another or into rows that are
 // there already. Captions stand in the first column.
@@ -19,6 +21,7 @@ public:
     CompanyFigures& company;
     QString missing = "-"; // what stands where nothing can be worked out
     QList<PlacedChart> charts;
+    std::shared_ptr<const StatementGrid> statement; // whose rows open
 
     int period(int column) const; // that a column shows figures of; 0: none
     QList<int> periods(int firstColumn, int count) const;
@@ -30,6 +33,8 @@ public:
     int addBlock(std::span<const BlockRow> rows, const QList<int>& periods);
     // Headings and records as a list shows them. Its figures stay in the currency of the report.
     int addList(const ListScreen& list, const TRecordSet& records);
+    // The same of a statement. A report has one.
+    int addStatement(StatementGrid statement);
 
     // The same rows for further columns. A period of 0 leaves its column as it is.
     void fillBlock(int firstRow, std::span<const BlockRow> rows, const QList<int>& periods, int firstColumn);
@@ -41,4 +46,5 @@ public:
 
 private:
     void fill(const BlockColumn::Block& block, const BlockRow& description);
+    int addCopy(const GridDocument& rows);
 };

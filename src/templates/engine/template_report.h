@@ -5,8 +5,11 @@
 #include "templates/engine/report_header.h"
 #include "templates/engine/template_layout.h"
 
+#include <memory>
+
 class MoneyView;
 class TFIBXConnection;
+struct StatementGrid;
 
 // By how many per cent one column differs from another, in some rows.
 struct ChangeColumn
@@ -25,6 +28,7 @@ struct TemplateReport
     HeaderPlace header;
     QList<QPoint> messages; // cells that show the user's message
     QList<PlacedChart> charts;
+    std::shared_ptr<const StatementGrid> statement; // within it, whose rows open
     ChangeColumn change;
 };
 

@@ -1,8 +1,8 @@
 #include "templates/sections/template_section.h"
 
 #include "core/database/connection.h"
-#include "platform/grid/grid_document.h"
 #include "platform/system/log.h"
+#include "templates/engine/template_report.h"
 
 namespace {
 
@@ -25,19 +25,20 @@ TemplateSectionFile::TemplateSectionFile(const char* detailTable, Writer write, 
     sections().insert(detailTable, {write, accounts});
 }
 
-QList<PlacedChart> writeTemplateSection(const QString& detailTable, TFIBXConnection& database, int company,
-                                        GridDocument& grid)
+void writeTemplateSection(const QString& detailTable, TFIBXConnection& database, int company,
+                          TemplateReport& report)
 {
     const auto section = sections().constFind(detailTable.toUpper());
     if (section == sections().cend())
-        return {};
-    const GridDocument::Batch batch(grid);
+        return;
+    const GridDocument::Batch batch(report.grid);
     CompanyFigures figures(database, company, section->accounts);
-    SectionSheet sheet(grid, figures);
+    SectionSheet sheet(report.grid, figures);
     try {
         section->write(sheet);
     } catch (const DatabaseError& error) {
         qCWarning(sqlLog).noquote() << detailTable + ":" << error.message();
     }
-    return sheet.charts;
+    report.charts << sheet.charts;
+    report.statement = sheet.statement;
 }

@@ -16,7 +16,8 @@ public:
     TemplateSectionFile(const char* detailTable, Writer write, Accounts accounts = Accounts::Standalone);
 };
 
-// Writes the section of a template, if it has one, and gives its charts. What stops it is logged; what it
-// wrote before stays.
-QList<PlacedChart> writeTemplateSection(const QString& detailTable, TFIBXConnection& database, int company,
-                                        GridDocument& grid);
+struct TemplateReport;
+
+// Writes the section of a template, if it has one. What stops it is logged; what it wrote before stays.
+void writeTemplateSection(const QString& detailTable, TFIBXConnection& database, int company,
+                          TemplateReport& report);
