@@ -64,16 +64,11 @@ private:
         const Number figure = c.latest("LATESTEQC." + column);
         return figure ? figure : Number();
     }
-    // A share that is on one exchange only has its price there.
-    Number quoted(const QString& bse, const QString& nse)
-    {
-        const Number figure = latest(bse);
-        return figure ? figure : latest(nse);
-    }
-    Number price() { return quoted("DLYPRICE", "NSEPRICE"); }
+    Number price() { return quoted(c, "LATESTEQC.DLYPRICE", "LATESTEQC.NSEPRICE"); }
+    Number marketValue() { return quoted(c, "LATESTEQC.MCAP", "LATESTEQC.NSEMCAP"); }
     Number enterpriseValue()
     {
-        return quoted("MCAP", "NSEMCAP") + ofYear("AG.SLOAN") + ofYear("AG.TOTOLOAN") - ofYear("AG.CASH");
+        return marketValue() + ofYear("AG.SLOAN") + ofYear("AG.TOTOLOAN") - ofYear("AG.CASH");
     }
     Number perShare(const Number& amount) { return amount / latest("LATEQC") * latest("FV"); }
     static Number priceEarnings(const Number& price, const Number& earnings)
@@ -141,7 +136,7 @@ QList<Cue> Snapshot::shares()
 {
     const Number bookValue = isGroup ? perShare(c.latest("BS1.RES") + latest("LATEQC")) : latest("LATBV");
     return {{"Equity", latest("LATEQC"), "B"},
-            {"Market Capitalization", quoted("MCAP", "NSEMCAP"), "B"},
+            {"Market Capitalization", marketValue(), "B"},
             {"Promoters Holdings-(%)", promoters(), "", "0.00%"},
             {"Book Value", bookValue, "S"},
             {"P/BV", price() / bookValue, "", isGroup ? "0.0000" : "0.00"},

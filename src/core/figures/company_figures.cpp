@@ -201,3 +201,12 @@ PriceRange CompanyFigures::prices(int after, int upTo, const QString& name)
         range.mean = sum / count;
     return range;
 }
+
+Number quoted(CompanyFigures& company, const QString& bse, const QString& nse)
+{
+    for (const QString& column : {bse, nse}) {
+        if (const Number figure = company.latest(column))
+            return figure;
+    }
+    return {};
+}

@@ -74,3 +74,6 @@ private:
     std::map<QString, Table> m_tables;
     QHash<QString, Column> m_columns;
 };
+
+// Of the latest record. A share that is on one exchange only has its price there, and what follows from it.
+Number quoted(CompanyFigures& company, const QString& bse, const QString& nse);

@@ -138,14 +138,24 @@ private:
         return m_procedures.emplace(name, records).first->second;
     }
 
+    QString tableName(const FieldReader& row, int company)
+    {
+        const QString name = text(row, "XTABLE");
+        if (namesWholeTable())
+            return name;
+        const QString named = text(row, "EXCHANGE");
+        const Exchange exchange = exchangeNamed(named).value_or(Exchange::Bse);
+        // A share that is on one exchange only has its prices there.
+        if (name.compare("DLYPRICE", Qt::CaseInsensitive) == 0 &&
+            !priceDates(exchange, company).last.isValid())
+            return priceTable(otherExchange(exchange));
+        return name + (named.isEmpty() ? exchangeName(exchange) : named);
+    }
+
     TRecordSet table(const FieldReader& row, int company)
     {
-        const QString exchange = text(row, "EXCHANGE");
-        const QString name = text(row, "XTABLE") + (namesWholeTable()    ? ""
-                                                    : exchange.isEmpty() ? "BSE"
-                                                                         : exchange);
         SelectStatement select(m_database);
-        select.from(name);
+        select.from(tableName(row, company));
         select.addFromData(text(row, "XFIELD"), "X");
         select.addFromData(text(row, "YFIELD"), "Y");
         select.where("CO_CODE = ?", {company});

@@ -29,7 +29,8 @@ TEST(GraphMaster, ComparesPricesAndPutsVolumesBesideThem)
     EXPECT_NE(volumes.series[0].axis, volumes.series[1].axis);
 
     EXPECT_TRUE(graphMasterChart(session.connection(), 5, 47).seriesNamed("Shilpakunda Ceramics Ltd") <
-                0); // no price
+                0);                                                             // no price
+    EXPECT_EQ(graphMasterChart(session.connection(), 5, 77).series.size(), 2u); // on the NSE alone
     EXPECT_TRUE(graphMasterChart(session.connection(), 99, 6).isEmpty());
 }
 
