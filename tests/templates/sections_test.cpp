@@ -30,6 +30,15 @@ int columnOf(const GridDocument& grid, const QString& heading)
     return heading.size() > 2 ? -1 : heading.toInt();
 }
 
+// Captions stand in the first column, or beside others.
+int rowOf(const GridDocument& grid, const QString& caption, int from)
+{
+    int row = -1;
+    for (int column = 0; row < 0 && column < grid.colCount(); ++column)
+        row = grid.findRow(caption, column, from);
+    return row;
+}
+
 class Sections : public ScreenTest, public testing::WithParamInterface<Figure>
 {
 };
@@ -44,7 +53,7 @@ TEST_P(Sections, ShowFiguresUnderTheirPeriodAndName)
     const GridDocument& grid = window->document();
     const int block = *figure.block ? grid.findRow(QString(figure.block), 0) : 0;
     ASSERT_GE(block, 0);
-    const int row = grid.findRow(QString(figure.row), 0, block);
+    const int row = rowOf(grid, figure.row, block);
     ASSERT_GE(row, 0);
     const Value expected = database().selectValue(figure.sql);
     const int column = columnOf(grid, figure.column);
@@ -204,6 +213,58 @@ const Figure Market[] = {
      "'12/29/2026'"},
 };
 INSTANTIATE_TEST_SUITE_P(Market, Sections, testing::ValuesIn(Market));
+
+// Nobody traded the share of company 53 a week before its last day; that of 77 is on the NSE alone.
+const Figure Prices[] = {
+    {"ZETRA", 53, "", "One Week", "1",
+     "SELECT (L.\"CLOSE\" / F.\"CLOSE\" - 1) * 100 FROM DLYPRICEBSE L JOIN DLYPRICEBSE F ON F.CO_CODE = "
+     "L.CO_CODE AND F.\"DATE\" = '12/22/2026' WHERE L.CO_CODE = 53 AND L.\"DATE\" = '12/30/2026'"},
+    {"ZETRA", 41, "", "Three Months", "1", "SELECT NULL FROM RDB$DATABASE"},
+    {"PELD", 77, "", "Return of One Month (%)", "12",
+     "SELECT (L.\"CLOSE\" / F.\"CLOSE\" - 1) * 100 FROM DLYPRICENSE L JOIN DLYPRICENSE F ON F.CO_CODE = "
+     "L.CO_CODE AND F.\"DATE\" = '11/30/2026' WHERE L.CO_CODE = 77 AND L.\"DATE\" = '12/30/2026'"},
+};
+INSTANTIATE_TEST_SUITE_P(Prices, Sections, testing::ValuesIn(Prices));
+
+// Company 71 is the largest of the industry of 77. The shares of 6 have a face value of 2 rupees, 29 loses
+// more and more.
+const Figure Competitors[] = {
+    {"WYNT", 6, "", "Operating Profit before Other Expenses", "202509",
+     "SELECT SUM(STOHYL + STOCK_ADJ - RMC - PURTRGDS - POWER_FUEL - EMC - SAC) FROM QUARTERLY WHERE CO_CODE "
+     "= 6 "
+     "AND YRC IN (202503, 202506, 202509)"},
+    {"WYNT", 53, "", "Net Sales", "202509", "SELECT NULL FROM RDB$DATABASE"},
+    {"WYNT", 77, "", "Profit before Other Expenses and Tax", "FY 202603",
+     "SELECT STO - EXD + STOCK_ADJ - RMC - PFC - EMC - SAC - DEPN - \"INT\" FROM AG WHERE CO_CODE = 71 AND "
+     "YRC = "
+     "202603"},
+    {"WYNT", 77, "", "Cash EPS (Rs.)", "FY 202603",
+     "SELECT CEPS FROM FINVIEW WHERE CO_CODE = 71 AND YRC = 202603"},
+    {"WYNT", 6, "STOCK MARKET DATA", "LTM CASH P/E X", "1",
+     "SELECT L.DLYPRICE / (SUM(Q.NPHYL + Q.DEPNHYL) / L.LATEQC * L.FV) FROM QUARTERLY Q JOIN LATESTEQC L ON "
+     "L.CO_CODE = Q.CO_CODE WHERE Q.CO_CODE = 6 AND Q.YRC > 202509 GROUP BY L.DLYPRICE, L.LATEQC, L.FV"},
+    {"WYNT", 29, "Competitive analysis", "Net Profit", "3",
+     "SELECT (N.NPHYL - B.NPHYL) / ABS(B.NPHYL) * 100 FROM QUARTERLY N JOIN QUARTERLY B ON B.CO_CODE = "
+     "N.CO_CODE "
+     "AND B.YRC = 202606 WHERE N.CO_CODE = 29 AND N.YRC = 202609"},
+};
+INSTANTIATE_TEST_SUITE_P(Competitors, Sections, testing::ValuesIn(Competitors));
+
+using SectionRows = ScreenTest;
+
+TEST_F(SectionRows, CloseAndOpenIntoSegments)
+{
+    auto* window = open(requestFor(6, "CUSTOMISED SCREENS", "SCHEDULEFMTWYNT~SCHEDULEDETWYNT"));
+    ASSERT_TRUE(window);
+    const GridDocument& grid = window->document();
+    const std::string whole = grid.dump().toStdString();
+    const int row = grid.findRow(u"Revenue from Operations", 0);
+    EXPECT_EQ(grid.text(0, row + 1).trimmed(), "Power Transformers");
+    click(window, "Revenue from Operations");
+    EXPECT_EQ(grid.text(0, row + 1).trimmed(), "Less: Inter Segment Revenue");
+    click(window, "Revenue from Operations");
+    EXPECT_EQ(grid.dump().toStdString(), whole);
+}
 
 // Changes industries: on a database of its own.
 TEST(Peers, AreTheLargestFiveAndTheCompany)
