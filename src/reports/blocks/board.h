@@ -1,7 +1,8 @@
 #pragma once
 
+#include "core/database/record_set.h"
+
 #include <QList>
-#include <QString>
 
 class TFIBXConnection;
 
@@ -19,3 +20,5 @@ struct Board
 };
 
 Board readBoard(TFIBXConnection& database, int company);
+// The same for lists: "YEAR", DIR_NAME, DIR_DESG.
+TRecordSet boardRecords(TFIBXConnection& database, int company);

@@ -2,15 +2,31 @@
 
 #include "core/database/connection.h"
 
-Holders readHolders(TFIBXConnection& database, int company, int latestDates)
+namespace {
+
+// With those who hold less.
+TRecordSet readAll(TFIBXConnection& database, int company, int latestDates)
 {
-    Holders holders;
-    TRecordSet row = database.select(
+    return database.select(
         "SELECT S.\"DATE\", S.NAME, S.NOOFSHARES, S.PERSTAKE FROM SHP1PER S JOIN (SELECT FIRST (?) DISTINCT "
         "D.\"DATE\" AS HELD FROM SHP1PER D WHERE D.CO_CODE = ? ORDER BY 1 DESC) L ON L.HELD = S.\"DATE\" "
         "WHERE S.CO_CODE = ? ORDER BY S.\"DATE\" DESC, S.PERSTAKE DESC, S.NAME",
         {latestDates, company, company});
-    for (; !row.Eof(); row.MoveNext()) {
+}
+
+} // namespace
+
+TRecordSet holderRecords(TFIBXConnection& database, int company)
+{
+    TRecordSet records = readAll(database, company, 1);
+    records.SetFilter("PERSTAKE > 1");
+    return records;
+}
+
+Holders readHolders(TFIBXConnection& database, int company, int latestDates)
+{
+    Holders holders;
+    for (TRecordSet row = readAll(database, company, latestDates); !row.Eof(); row.MoveNext()) {
         if (holders.dates.isEmpty() || holders.dates.last() != row.FieldAsDate(0))
             holders.dates << row.FieldAsDate(0);
         if (row.FieldAsFloat(3) <= 1)

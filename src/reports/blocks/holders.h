@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/database/record_set.h"
 #include "core/figures/number.h"
 
 #include <QDate>
@@ -28,3 +29,5 @@ struct Holders
 };
 
 Holders readHolders(TFIBXConnection& database, int company, int latestDates = 1);
+// Those of the latest date for lists: "DATE", NAME, NOOFSHARES, PERSTAKE.
+TRecordSet holderRecords(TFIBXConnection& database, int company);
