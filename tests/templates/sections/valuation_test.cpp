@@ -113,6 +113,11 @@ TEST(ValuationOfGroup, ShowsStandaloneQuartersWhereItHasNone)
         sql("SELECT SUM(GPHYL - DEPNHYL) / SUM(STOHYL) * 100 FROM QUARTERLY WHERE CO_CODE = 6 AND YRC "
             "> 202509"),
         0.0051);
+    // Nothing of the group stands among them.
+    EXPECT_NEAR(*grid.number(10, 28),
+                sql("SELECT SUM(Q.STOHYL) / A.GBL FROM QUARTERLY Q JOIN AG A ON A.CO_CODE = Q.CO_CODE AND "
+                    "A.YRC = 202603 WHERE Q.CO_CODE = 6 AND Q.YRC > 202509 GROUP BY A.GBL"),
+                0.0051);
     const int growth = grid.findRow(u"Growth of Net Profit (%)", 7);
     EXPECT_EQ(grid.text(9, growth), "50.00"); // half the loss
     EXPECT_EQ(grid.text(10, growth), "NA");   // from profit to loss

@@ -5,15 +5,9 @@ namespace {
 
 using Column = BlockColumn;
 
-Number marketValue(const Column& year)
+Number enterprise(const Column& year)
 {
-    return year.company().latest("LATESTEQC.MCAP");
-}
-
-Number enterpriseValue(const Column& year)
-{
-    const Number shares = marketValue(year);
-    return shares ? shares + year["AG.SLOAN"] + year["AG.TOTOLOAN"] - year["AG.CASH"] : Number();
+    return enterpriseValue(year.company(), year.period());
 }
 
 // What today's price is of an amount of that year, per share of today's equity.
@@ -24,9 +18,9 @@ Number priceOf(const Column& year, const Number& amount)
 }
 
 const PlacedRow Values[] = {
-    {45, marketValue},
-    {YearRow::EnterpriseValue, enterpriseValue},
-    {50, [](auto& c) { return enterpriseValue(c) / (c["AG.GP"] + c["AG.INT"]); }},
+    {45, [](auto& c) { return c.company().latest("LATESTEQC.MCAP"); }},
+    {47, enterprise},
+    {50, [](auto& c) { return enterprise(c) / (c["AG.GP"] + c["AG.INT"]); }},
 };
 
 const PlacedRow StandaloneRatios[] = {
@@ -35,6 +29,13 @@ const PlacedRow StandaloneRatios[] = {
 };
 
 } // namespace
+
+Number enterpriseValue(CompanyFigures& company, int year)
+{
+    const Number shares = company.latest("LATESTEQC.MCAP");
+    const auto of = [&](const char* column) { return company.at(year, column); };
+    return shares ? shares + of("AG.SLOAN") + of("AG.TOTOLOAN") - of("AG.CASH") : Number();
+}
 
 void addEnterpriseValue(SectionSheet& sheet)
 {

@@ -74,7 +74,8 @@ Number orZero(const Number& ratio, const Number& divisor)
     return divisor && divisor.value() == 0 ? divisor : ratio;
 }
 
-void addTrailingValuation(SectionSheet& sheet, const Results& results, const Share& share)
+void addTrailingValuation(SectionSheet& sheet, CompanyFigures& accounts, const Results& results,
+                          const Share& share)
 {
     constexpr int valuationRow = 24, marginRow = 31;
     const int latest = sheet.period(FirstQuarter);
@@ -87,9 +88,9 @@ void addTrailingValuation(SectionSheet& sheet, const Results& results, const Sha
     const auto margin = [&](const Number& profit) {
         return orZero(profit / results.sales * 100, results.sales);
     };
-    const Number block = sheet.company.latest("AG.GBL");
-    const Number netWorth = templateFigure(sheet, FirstYear, YearRow::NetWorth);
-    const Number enterprise = templateFigure(sheet, FirstYear, YearRow::EnterpriseValue);
+    const Number block = accounts.latest("AG.GBL");
+    const Number netWorth = accounts.latest("AG.SHARECAP") + accounts.latest("AG.RESTOT");
+    const Number enterprise = enterpriseValue(accounts, accounts.years().value(0));
     writeLines(sheet, CaptionColumn, valuationRow + 1,
                {{"TTM EPS", latest != 0 ? share.eps : Number()},
                 {"TTM CEPS", share.cashEps},
@@ -149,11 +150,11 @@ void addMarketData(SectionSheet& sheet, const Share& share)
 
 } // namespace
 
-void addShareValue(SectionSheet& sheet)
+void addShareValue(SectionSheet& sheet, CompanyFigures& accounts)
 {
     const Results results(sheet);
-    const Share share(sheet.company, results);
-    addTrailingValuation(sheet, results, share);
+    const Share share(accounts, results);
+    addTrailingValuation(sheet, accounts, results, share);
     addQuarterlyPriceEarnings(sheet, share.price);
     addMarketData(sheet, share);
 }

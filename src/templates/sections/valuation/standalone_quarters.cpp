@@ -72,11 +72,10 @@ const PlacedRow Rows[] = {
 } // namespace
 
 // In place of the consolidated ones that a group doesn't publish.
-void fillStandaloneQuarters(SectionSheet& sheet)
+void fillStandaloneQuarters(SectionSheet& sheet, CompanyFigures& standalone)
 {
     GridDocument& grid = sheet.grid;
-    CompanyFigures company(sheet.company.database(), sheet.company.company());
-    const QList<int> quarters = company.quarters().mid(0, Quarters);
+    const QList<int> quarters = standalone.quarters().mid(0, Quarters);
     grid.setText(7, 2, "Quarterly  Results (Rs Cr) - Standalone");
     grid.setText(7, 24, "TTM  Valuations:(Standalone)");
     grid.setText(7, 31, "TTM Margin:(Stan.)");
@@ -88,7 +87,7 @@ void fillStandaloneQuarters(SectionSheet& sheet)
         grid.setText(column, QuarterRow::Period, QString::number(quarters.at(i)));
         grid.setFormat(column, QuarterRow::Period, {.bold = true, .align = Qt::AlignRight});
     }
-    SectionSheet standalone(grid, company);
-    standalone.missing = "NA";
-    standalone.fillRows(Rows, quarters, FirstQuarter);
+    SectionSheet results(grid, standalone);
+    results.missing = "NA";
+    results.fillRows(Rows, quarters, FirstQuarter);
 }

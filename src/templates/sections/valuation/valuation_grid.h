@@ -11,8 +11,8 @@ constexpr int FirstQuarter = 9;
 constexpr int Quarters = 5;
 
 namespace YearRow {
-constexpr int NetSales = 4, Ebitda = 8, Depreciation = 9, NetProfit = 18, NetWorth = 21, Capital = 24,
-              WrittenOff = 26, Period = 28, EnterpriseValue = 47;
+constexpr int NetSales = 4, Ebitda = 8, Depreciation = 9, NetProfit = 18, Capital = 24, WrittenOff = 26,
+              Period = 28;
 }
 
 namespace QuarterRow {
@@ -28,9 +28,12 @@ Number trailingFigure(const SectionSheet& sheet, int row, Rounding rounding = Ro
 // In per cent; nothing for a company that has lost all its capital.
 Number returnOnEquity(const Number& profit, const Number& netWorth);
 
+// Of the shares at today's price, and of that year's loans less cash.
+Number enterpriseValue(CompanyFigures& company, int year);
+
 // The blocks, each in a file of its own.
-void fillStandaloneQuarters(SectionSheet& sheet);
-void addShareValue(SectionSheet& sheet);
+void fillStandaloneQuarters(SectionSheet& sheet, CompanyFigures& standalone);
 void addEnterpriseValue(SectionSheet& sheet);
+void addShareValue(SectionSheet& sheet, CompanyFigures& accounts); // that the quarters belong to
 void addGrowth(SectionSheet& sheet);
 void addDupont(SectionSheet& sheet);
