@@ -10,6 +10,7 @@ namespace {
 
 constexpr int familyHouses = 120;
 constexpr int firstOrdinaryCode = 1001;
+constexpr int annualGroup = 1012; // publishes no consolidated results between its annual reports
 // The price tables hold market indices under codes from 20,000 to 30,000.
 constexpr int firstIndexCode = 20000;
 constexpr int indexCodes = 10000;
@@ -285,6 +286,7 @@ Company Companies::ordinary(int number, std::uint64_t seed, const Span& span) co
     company.growth = .05 * random.normal();
     company.margin = leading ? .015 + .015 * random.normal() : .05 * random.normal();
     company.consolidated = leading || random.chance(.35);
+    company.groupResults = company.code != annualGroup;
 
     company.inSensex = leading;
     company.onNse = leading || company.sales > 400 || random.chance(.25);

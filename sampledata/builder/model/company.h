@@ -57,6 +57,7 @@ struct Company
     double margin = 0;     // added to the industry's
     double debt = -1;      // part of the sales that it is used to owe; below 0 as it falls out
     bool consolidated = false;
+    bool groupResults = true; // else its consolidated accounts come once a year alone
 
     bool prices = true;
     Date listed{};   // no prices before

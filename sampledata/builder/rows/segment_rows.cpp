@@ -180,7 +180,8 @@ void writeSegments(Tables& tables, const Subject& subject)
         writeResults(tables, subject, subject.books.own, segments, "SEGMENTRESULT");
         writeYears(tables, subject, subject.books.own, segments, "FINSEG", "FINSEGCA");
         if (subject.books.group) {
-            writeResults(tables, subject, *subject.books.group, segments, "CONSEGMENTRESULT");
+            if (subject.company.groupResults)
+                writeResults(tables, subject, *subject.books.group, segments, "CONSEGMENTRESULT");
             writeYears(tables, subject, *subject.books.group, segments, "CONSEG", "CONSEGCA");
         }
     }

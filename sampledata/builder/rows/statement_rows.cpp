@@ -437,7 +437,8 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
     writeResults(company, own, quarters, "");
     if (books.group) {
         writeYears(company, *books.group, years, prices, market, true);
-        writeResults(company, *books.group, quarters, "CON");
+        if (company.groupResults)
+            writeResults(company, *books.group, quarters, "CON");
     }
 
     for (const std::size_t i : years)
@@ -449,8 +450,10 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
     summary.latestYear = own.years[years.back()].figures;
     if (books.group) {
         summary.latestGroupYear = books.group->years[years.back()].figures;
-        for (std::size_t i = quarters.size() - std::min<std::size_t>(4, quarters.size()); i < quarters.size();
-             ++i)
+        if (!company.groupResults)
+            summary.groupProfit = summary.latestGroupYear.get("NPAMI");
+        for (std::size_t i = quarters.size() - std::min<std::size_t>(4, quarters.size());
+             company.groupResults && i < quarters.size(); ++i)
             summary.groupProfit += books.group->quarters[quarters[i]].figures.get("NPAMI");
     }
 
