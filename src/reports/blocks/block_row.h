@@ -8,7 +8,7 @@
 #include <functional>
 
 class CompanyFigures;
-class GridDocument;
+class SectionSheet;
 
 // One column of a block while its rows are filled, from top to bottom.
 class BlockColumn
@@ -16,7 +16,7 @@ class BlockColumn
 public:
     int period() const { return m_period; }
     bool isFirst() const; // of the columns that the block shows
-    CompanyFigures& company() const { return m_block->company; }
+    CompanyFigures& company() const;
     Number operator[](const QString& column) const; // a figure of the column's period: c["AG.STO"]
 
     // As shown: the nearest row above with that caption, and the sum of all rows of the block so far.
@@ -31,8 +31,7 @@ private:
     friend class SectionSheet;
     struct Block
     {
-        GridDocument& grid;
-        CompanyFigures& company;
+        const SectionSheet& sheet;
         QList<int> periods;
         int firstColumn;
         int firstRow;

@@ -8,16 +8,10 @@
 #include "reports/screen_request.h"
 #include "reports/statement/statement_grid.h"
 
-namespace {
-
-Number shownNumber(const GridDocument& grid, int column, int row)
+CompanyFigures& BlockColumn::company() const
 {
-    if (const std::optional<double> shown = grid.number(column, row))
-        return *shown;
-    return grid.isEmpty(column, row) ? Number::emptyField() : Number();
+    return m_block->sheet.company;
 }
-
-} // namespace
 
 int BlockColumn::column() const
 {
@@ -33,8 +27,8 @@ Number BlockColumn::operator[](const QString& column) const
 Number BlockColumn::row(const QString& caption) const
 {
     for (int row = m_block->row - 1; row >= 0 && column() >= 0; --row) {
-        if (m_block->grid.text(0, row) == caption)
-            return shownNumber(m_block->grid, column(), row);
+        if (m_block->sheet.grid.text(0, row) == caption)
+            return m_block->sheet.shown(column(), row);
     }
     return {};
 }
@@ -43,7 +37,7 @@ Number BlockColumn::total() const
 {
     Number sum = Number::emptyField();
     for (int row = m_block->firstRow; row < m_block->row; ++row) {
-        if (const Number shown = shownNumber(m_block->grid, column(), row))
+        if (const Number shown = m_block->sheet.shown(column(), row))
             sum += shown;
     }
     return sum;
@@ -157,7 +151,7 @@ void SectionSheet::fillBlock(int firstRow, std::span<const BlockRow> rows, const
                              int firstColumn)
 {
     const GridDocument::Batch batch(grid);
-    BlockColumn::Block block{grid, company, periods, firstColumn, firstRow, firstRow};
+    BlockColumn::Block block{*this, periods, firstColumn, firstRow, firstRow};
     for (const BlockRow& row : rows) {
         fill(block, row);
         ++block.row;
@@ -166,7 +160,7 @@ void SectionSheet::fillBlock(int firstRow, std::span<const BlockRow> rows, const
 
 void SectionSheet::fillRow(int row, const BlockRow& description, const QList<int>& periods, int firstColumn)
 {
-    fill({grid, company, periods, firstColumn, row, row}, description);
+    fill({*this, periods, firstColumn, row, row}, description);
 }
 
 void SectionSheet::fillRows(std::span<const PlacedRow> rows, const QList<int>& periods, int firstColumn)
@@ -203,8 +197,19 @@ void SectionSheet::fill(const BlockColumn::Block& block, const BlockRow& descrip
     }
 }
 
+Number SectionSheet::shown(int column, int row) const
+{
+    if (const std::optional<double> shown = grid.number(column, row))
+        return *shown;
+    return grid.isEmpty(column, row) && !m_missing.contains({column, row}) ? Number::emptyField() : Number();
+}
+
 void SectionSheet::write(int column, int row, const Number& value, const QString& pattern)
 {
+    if (value.isMissing())
+        m_missing.insert({column, row});
+    else
+        m_missing.remove({column, row});
     if (value)
         grid.setNumber(column, row, value.value(), pattern);
     else

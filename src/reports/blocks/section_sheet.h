@@ -3,9 +3,13 @@
 #include "reports/blocks/block_row.h"
 #include "reports/blocks/graph_master.h"
 
+#include <QPoint>
+#include <QSet>
+
 #include <memory>
 #include <span>
 
+class GridDocument;
 class TRecordSet;
 struct ListScreen;
 struct StatementGrid;
@@ -43,8 +47,12 @@ public:
     void fillRow(int row, const BlockRow& description, const QList<int>& periods, int firstColumn = 1);
     void fillRows(std::span<const PlacedRow> rows, const QList<int>& periods, int firstColumn = 1);
     void write(int column, int row, const Number& value, const QString& pattern = "0.00");
+    // What a cell shows. One that is empty because its figure is missing stays apart from an empty field.
+    Number shown(int column, int row) const;
 
 private:
     void fill(const BlockColumn::Block& block, const BlockRow& description);
     int addCopy(const GridDocument& rows);
+
+    QSet<QPoint> m_missing;
 };

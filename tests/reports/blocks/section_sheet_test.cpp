@@ -64,6 +64,26 @@ TEST(SectionSheet, TotalsAddWhatIsShown)
     EXPECT_EQ(grid.dump().toStdString(), "\nOne\t1.00\nTwo\t1.00\nUnknown\nImpossible\t-\nTOTAL\t2.00\n");
 }
 
+TEST(SectionSheet, FiguresThatNeedAMissingOneAreMissingToo)
+{
+    TestDatabase database(
+        {"CREATE TABLE AG (CO_CODE INTEGER, YRC INTEGER, A DOUBLE PRECISION, B DOUBLE PRECISION)",
+         "INSERT INTO AG VALUES (1, 202603, 4, NULL)"});
+    CompanyFigures company(database.connection(), 1);
+    GridDocument grid(1, 1);
+    SectionSheet sheet(grid, company);
+    sheet.missing.clear();
+    const BlockRow rows[] = {
+        {"Empty field", [](auto& c) { return c["AG.B"]; }},
+        {"Since last year", [](auto& c) { return c["AG.A"] - c.before()["AG.A"]; }},
+        {"A and empty field", [](auto& c) { return c["AG.A"] + c.row("Empty field"); }},
+        {"A and change", [](auto& c) { return c["AG.A"] + c.row("Since last year"); }},
+    };
+    sheet.addBlock(rows, {202603});
+    EXPECT_EQ(grid.dump().toStdString(),
+              "\nEmpty field\nSince last year\nA and empty field\t4.00\nA and change\n");
+}
+
 // Paper has begun since, and stands where Cement stood.
 TEST(SectionSheet, ListsSegmentsWithTheirTotal)
 {
