@@ -153,6 +153,21 @@ void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols)
     }
 }
 
+// How many pages each row and those after it take, when every page is filled.
+std::vector<int> GridPrinter::pagesFrom(const QList<int>& rows, int room) const
+{
+    std::vector<int> pages(rows.size() + 1);
+    qsizetype end = rows.size();
+    int height = 0;
+    for (qsizetype row = rows.size() - 1; row >= 0; --row) {
+        height += m_grid.rowHeight(rows.at(row)) + 1;
+        while (height > room && end > row + 1)
+            height -= m_grid.rowHeight(rows.at(--end)) + 1;
+        pages[row] = pages[end] + (height + room - 1) / room;
+    }
+    return pages;
+}
+
 void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
 {
     QList<int> body = rows;
@@ -163,6 +178,7 @@ void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
     const int room = std::max(m_room - heightOf(m_grid, fixed), 1);
     m_fixedRows = fixed;
     m_rowPages = {};
+    const std::vector<int> pages = pagesFrom(body, room);
     qsizetype begin = 0;
     while (begin < body.size()) {
         qsizetype end = begin;
@@ -177,6 +193,12 @@ void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
             continue;
         }
         if (end < body.size()) {
+            for (qsizetype block = end; block > begin + 1; --block) {
+                if (isBlockEnd(body.at(block - 1), body.at(block - 2)) && 1 + pages[block] <= pages[begin]) {
+                    end = block;
+                    break;
+                }
+            }
             qsizetype better = end;
             while (better > begin && (m_grid.isJoinedToRowAbove(body.at(better)) ||
                                       isHeading(body.at(better - 1), body.at(better))))
@@ -195,6 +217,12 @@ void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
 bool GridPrinter::isHeading(int row, int next) const
 {
     return m_grid.isRowShown(row) && textCount(row) == 1 && (textCount(next) > 1 || !m_grid.isRowShown(next));
+}
+
+// Whether an empty row ends what stands above.
+bool GridPrinter::isBlockEnd(int row, int above) const
+{
+    return textCount(row) == 0 && textCount(above) > 0;
 }
 
 int GridPrinter::textCount(int row) const

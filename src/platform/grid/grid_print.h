@@ -26,8 +26,8 @@ struct GridPrintOptions
 };
 
 // A grid on pages: down first, then across. Columns are never cut, a heading is never the last row of a page,
-// and rows merged with each other stay together. Pages are those of the given device, which may be a printer,
-// a PDF or an image.
+// and rows merged with each other stay together; so do blocks between empty rows, where that costs no page.
+// Pages are those of the given device, which may be a printer, a PDF or an image.
 class GridPrinter
 {
 public:
@@ -47,8 +47,10 @@ private:
     QList<int> shownCols(int first, int last) const;
     QList<int> shownRows(int first, int last) const;
     void splitCols(QList<int> fixed, const QList<int>& cols);
+    std::vector<int> pagesFrom(const QList<int>& rows, int room) const;
     void splitRows(QList<int> fixed, const QList<int>& rows);
     bool isHeading(int row, int next) const;
+    bool isBlockEnd(int row, int above) const;
     int textCount(int row) const;
 
     GridDocument m_grid;

@@ -105,6 +105,19 @@ TEST(GridPrint, HeadingsAndMergedRowsStayWithWhatFollows)
     EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).rows, from(0, 48));
 }
 
+TEST(GridPrint, BlocksStayWholeWhereThatCostsNoPage)
+{
+    GridDocument grid = coloured(3, 100); // a page holds 52 rows
+    for (int row = 0; row < 100; ++row)
+        grid.setRowTexts(row, {"Sales", "1.00", "2.00"});
+    grid.setRowTexts(46, {"", "", ""}); // 53 rows follow
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).rows, from(0, 51));
+    grid.setRowTexts(46, {"Sales", "1.00", "2.00"});
+    grid.setRowTexts(47, {"", "", ""});
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).rows, from(0, 47));
+    EXPECT_EQ(GridPrinter(grid, page()).pageCount(), 2);
+}
+
 TEST(GridPrint, SelectionHeaderAndFooter)
 {
     GridDocument grid = coloured(10, 120);
