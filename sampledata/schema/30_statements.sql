@@ -1050,7 +1050,7 @@ CREATE TABLE FINSEG (
     PBIT9    DOUBLE PRECISION, -- Profit before interest and tax of segment 9, crores (named PBT9 in SEGMENTRESULT)
     PBIT10   DOUBLE PRECISION, -- Profit before interest and tax of segment 10, crores (named PBT10 in SEGMENTRESULT)
     EOIE     DOUBLE PRECISION, -- Extraordinary income or expense, crores
-    OTHEXP   DOUBLE PRECISION, -- Other unallocable expense, crores
+    OTHEXP   DOUBLE PRECISION, -- Other unallocable expense, below 0, crores
     PLOINC   DOUBLE PRECISION, -- Other unallocable income, crores
     "INT"    DOUBLE PRECISION, -- Interest, crores; must be quoted in SQL
     NP       DOUBLE PRECISION, -- Net profit, crores

@@ -54,6 +54,12 @@ const Rule rules[] = {
      "SEGMENTRESULT S LEFT JOIN FINSEG Y ON Y.CO_CODE = S.CO_CODE AND Y.YRC = S.YRC AND Y.SEGTYPE = "
      "S.SEGTYPE "
      "AND S.RTYPE = 'F'"},
+    {"segments lead to the year's tax",
+     "SELECT S.PBIT + S.OTHEXP + S.PLOINC + S.EOIE - S.\"INT\" - S.NP - A.TAX - A.FBTAX - A.DEFTAX AS WRONG "
+     "FROM FINSEG S JOIN AG A ON A.CO_CODE = S.CO_CODE AND A.YRC = S.YRC"},
+    {"those of groups too",
+     "SELECT S.PBIT + S.OTHEXP + S.PLOINC + S.EOIE - S.\"INT\" - S.NP - A.TAX - A.FBTAX - A.DEFTAX AS WRONG "
+     "FROM CONSEG S JOIN CAG A ON A.CO_CODE = S.CO_CODE AND A.YRC = S.YRC"},
     {"shareholders hold all shares", "SELECT N.NPFSUBTOT + N.NPMSUBTOT + N.NPISUBTOT + N.NPSUBTOT + N.NCUST "
                                      "- Q.EQCHYL * 10000000 / Q.FVHYL AS WRONG FROM "
                                      "NEWSHPA N JOIN QUARTERLY Q ON Q.CO_CODE = N.CO_CODE AND Q.YRC = N.YRC"},

@@ -152,7 +152,7 @@ void writeYears(Tables& tables, const Subject& subject, const Books& books, cons
             .set("NSTO", cents(sum.sales - sum.between))
             .set("PBIT", sum.profit);
         row.set("EOIE", cents(f.get("PYADJ") + f.get("EXTRAITEM")))
-            .set("OTHEXP", sum.unallocated)
+            .set("OTHEXP", -sum.unallocated)
             .set("PLOINC", f.get("OTHINC"));
         row.set("INT", f.get("INT")).set("NP", f.get("NP"));
         setSegments(row, "STOSEG", "STO", sum.ownSales);
