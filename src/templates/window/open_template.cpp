@@ -49,7 +49,7 @@ TfrmFinTemplate* openTemplate(const ScreenRequest& request, Desk& desk, Template
     GridLook look = report.grid.look();
     look.fixedBackground = Qt::white;
     report.grid.setLook(look);
-    report.grid.setFixedRows(report.header.rows());
+    report.grid.setFixedRows(std::max(report.grid.fixedRows(), report.header.rows()));
     report.header.hasMessage = report.header.hasMessage || isBesideLogo(report);
     QList<int> freeColumns;
     for (int column = 0; column < report.grid.colCount(); ++column) {

@@ -1,0 +1,74 @@
+#include "templates/full_report/full_report.h"
+
+#include "core/session/session.h"
+#include "platform/grid/grid_document.h"
+#include "reports/desk.h"
+#include "templates/window/open_template.h"
+
+namespace {
+
+constexpr int Years = 7;
+
+struct Report
+{
+    Accounts accounts;
+    QString title; // after the company's name
+};
+
+TemplateReport fill(const Report& report, const ScreenRequest& request)
+{
+    TemplateReport filled;
+    GridDocument& grid = filled.grid;
+    CompanyFigures company(*g_Connection, request.code.trimmed().toInt(), report.accounts);
+    SectionSheet sheet(grid, company);
+    sheet.missing.clear();
+    const QList<int> shown = company.years().mid(0, Years);
+    const QList<int> years = company.years().mid(0, Years + 1); // one more to compare with
+    grid.setRowCount(0);
+    grid.setColCount(Years + 2);
+
+    sheet.addHeading(request.coName + report.title);
+    sheet.addPeriods({}, shown);
+    grid.setFixedRows(2);
+    for (int i = 0; i < shown.size(); ++i)
+        grid.setColData(i + 1, {.period = shown.at(i)});
+    addSegments(sheet, shown);
+    addProfitAndLoss(sheet, years);
+    addBalanceSheet(sheet, years);
+    addCashFlow(sheet, years);
+    addRatios(sheet, years);
+    addValuation(sheet, shown);
+
+    grid.setColCount(int(shown.size()) + 1);
+    return filled;
+}
+
+ScreenRegistry::Opener fullReport(const Report& report)
+{
+    return [report](const ScreenRequest& request, Desk& desk) {
+        const bool isAnew = request.rebuild || !request.currency.isEmpty();
+        auto* window = isAnew ? nullptr : desk.findWindow<TfrmFinTemplate>(request);
+        if (!window) {
+            window = openTemplate(request, desk, fill(report, request));
+            window->setCurrencyCaption(MoneyView(MoneyView::BaseCurrency, "Rs.", "Mn.", {}).caption());
+        }
+        return ScreenResult::window(window);
+    };
+}
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowStandaloneFullReport",
+                 fullReport({Accounts::Standalone, " - Standalone ( Rs. In Million) "}));
+    registry.add("ShowConsolidatedFullReport",
+                 fullReport({Accounts::Consolidated, " - Consoildated ( Rs. In Million) "}));
+});
+
+} // namespace
+
+void addAccounts(SectionSheet& sheet, std::span<const BlockRow> rows, const QList<int>& years)
+{
+    QList<BlockRow> shown(rows.begin(), rows.end());
+    if (sheet.company.accounts() == Accounts::Standalone)
+        shown.removeIf([](const BlockRow& row) { return row.caption.startsWith("Minorit"); });
+    sheet.addBlock(shown, years);
+}
