@@ -117,6 +117,19 @@ TEST_F(FullReport, PriceEarningsRunOnAcrossASplit)
     }
 }
 
+TEST_F(FullReport, SharesOnTheNseAloneHaveItsPrices)
+{
+    const GridDocument& grid = report(77);
+    const double highest = database()
+                               .selectValue("SELECT MAX(\"CLOSE\") FROM DLYPRICENSE WHERE CO_CODE = 77 AND "
+                                            "\"DATE\" BETWEEN '4/1/2025' AND '3/31/2026'")
+                               .toDouble();
+    const auto latest = [&](const char* heading, const char* caption) {
+        return figure(grid, 1, heading, caption).value_or(qQNaN());
+    };
+    EXPECT_NEAR(latest("Valuation", "P/B-high"), highest / latest("Ratios", "BVPS"), 0.005);
+}
+
 TEST_F(FullReport, MissingYearsLeaveFlowsEmpty)
 {
     const GridDocument& grid = report(53); // no accounts for 2023
