@@ -1,6 +1,7 @@
 #include "rows/commodity_rows.h"
 
 #include "model/random.h"
+#include "rows/latest_figures.h"
 #include "source_files.h"
 
 #include <algorithm>
@@ -103,24 +104,54 @@ public:
     {
     }
 
-    void writePrices(const char* table, const Series& series, const std::string& frequency)
+    MonthlyFigures writePrices(const char* table, const Series& series, const std::string& frequency)
     {
+        MonthlyFigures months;
         for (const Date day : daysOf(frequency)) {
-            if (series.has(periodOf(day)))
-                write(table, series, day, series.priceOn(day));
+            if (!series.has(periodOf(day)))
+                continue;
+            write(table, series, day, series.priceOn(day));
+            months.add(day, series.priceOn(day));
         }
+        return months;
+    }
+
+    void writeLatestPrice(const char* table, const Series& series, const MonthlyFigures& months, Period month)
+    {
+        Table& row = tables[table];
+        row.set("UNIQUECOMMCODE", series.code).set("CDDATE", months.lastDay(month));
+        months.writeMeans(row, {"CDDATA", {"PMDATAVAR", "PQDATAVAR", "PHDATAVAR", "PYDATAVAR"}}, month);
+        row.insert();
+    }
+
+    void writeLatestIndex(const Series& series, const MonthlyFigures& months)
+    {
+        Table& row = tables["WPIVAR"];
+        row.set("UNIQUECOMMCODE", series.code).set("CDDATE", months.lastDay(months.latest()));
+        months.writeMeans(row, {"CDWPI", {"PMWPIVAR", "PQWPIVAR", "PHWPIVAR", "PYWPIVAR"}}, months.latest());
+        row.insert();
     }
 
     void writeQuantities(const char* table, const Series& series)
     {
-        for (Period month = first; month <= last; month = addMonths(month, 1))
+        MonthlyFigures months;
+        for (Period month = first; month <= last; month = addMonths(month, 1)) {
             write(table, series, lastDay(month), series.quantityIn(month, last));
+            months.add(lastDay(month), series.quantityIn(month, last));
+        }
+        Table& row = tables["CSOPRODVAR"];
+        row.set("UNIQUECOMMCODE", series.code).set("CMDATE", months.lastDay(months.latest()));
+        months.writeSums(row, {"CMDATA", {"PMVAR", "PQVAR", "PHVAR", "PYVAR"}}, months.latest());
+        row.insert();
     }
 
     void writeTrade(const char* table, const Series& series, const Series& price,
                     const std::vector<Row>& partners)
     {
+        const bool areExports = std::string(table) == "FTCOMEXPDATA_KIV";
+        Trade all;
         for (const Row& partner : partners) {
+            Trade one;
             const std::set<int> lacks = monthsOf(partner.at("LACKS"));
             const double share = std::stod(partner.at("SHARE")) / 100;
             for (Period month = first; month <= last; month = addMonths(month, 1)) {
@@ -129,16 +160,29 @@ public:
                     continue;
                 const double quantity =
                     std::round(series.quantityIn(month, last) * share * (1 + .1 * std::sin(ago * share * 7)));
+                // In crores.
+                const double value = std::round(quantity * price.priceOn(lastDay(month)) / 1e5) / 100;
+                for (Trade* trade : {&all, &one}) {
+                    trade->quantities.add(lastDay(month), quantity);
+                    trade->values.add(lastDay(month), value);
+                }
                 tables[table]
                     .set("COMMODITYCODE", series.commodity)
                     .set("UNIQUECOMMCODE", series.code)
                     .set("COUNTRY", partner.at("COUNTRY"))
                     .set("YRC", month)
                     .set("QTY", quantity)
-                    .set("VAL", std::round(quantity * price.priceOn(lastDay(month)) / 1e5) / 100) // crores
+                    .set("VAL", value)
                     .insert();
             }
+            if (areExports)
+                writeLatestTrade(tables["FTCOMCTREXPVAR"].set("COUNTRY", partner.at("COUNTRY")), "LMDATE",
+                                 series, one);
         }
+        if (areExports)
+            writeLatestTrade(tables["FTCOMEXPVAR"], "LMDATE", series, all);
+        else
+            writeLatestTrade(tables["FTCOMIMPVAR"], "DATE", series, all);
     }
 
     // The same for the list of all commodities. It doesn't tell prices from quantities, so each has a code.
@@ -166,6 +210,20 @@ public:
     }
 
 private:
+    struct Trade
+    {
+        MonthlyFigures quantities, values;
+    };
+
+    static void writeLatestTrade(Table& row, const char* date, const Series& series, const Trade& trade)
+    {
+        const Period month = trade.values.latest();
+        row.set("UNIQUECOMMCODE", series.code).set(date, trade.values.lastDay(month));
+        trade.quantities.writeSums(row, {"LMQTY", {"PMQTYVAR", "3MQTYVAR", "6MQTYVAR", "1YQTYVAR"}}, month);
+        trade.values.writeSums(row, {"LMVAL", {"PMVALVAR", "3MVALVAR", "6MVALVAR", "1YVALVAR"}}, month);
+        row.insert();
+    }
+
     // Weeks end on Friday; the running month is told by what its last day so far has brought.
     std::vector<Date> daysOf(const std::string& frequency) const
     {
@@ -216,17 +274,22 @@ void writeCommodities(Tables& tables, const Span& span, const std::filesystem::p
         const Series& series = found->second;
         const std::string& kind = row.at("DATATYPECODE");
         const Series& price = all.at(series.commodity + "P01");
-        if (kind == "PRC")
-            rows.writePrices("CDTYDATA_KIV", series, row.at("PERIOD"));
-        else if (kind == "INT")
-            rows.writePrices("INTCDTYDATA_KIV", series, row.at("PERIOD"));
-        else if (kind == "WPI")
-            rows.writePrices("WPIDATA_KIV", series, row.at("PERIOD"));
-        else if (kind == "PRD")
+        if (kind == "PRC") {
+            const MonthlyFigures months = rows.writePrices("CDTYDATA_KIV", series, row.at("PERIOD"));
+            rows.writeLatestPrice("CDTYVAR", series, months, months.latest());
+            if (series.code == "STLP01") // told twice, also as it was a month before
+                rows.writeLatestPrice("CDTYVAR", series, months, addMonths(months.latest(), -1));
+        } else if (kind == "INT") {
+            const MonthlyFigures months = rows.writePrices("INTCDTYDATA_KIV", series, row.at("PERIOD"));
+            rows.writeLatestPrice("INTCDTYVAR", series, months, months.latest());
+        } else if (kind == "WPI") {
+            rows.writeLatestIndex(series, rows.writePrices("WPIDATA_KIV", series, row.at("PERIOD")));
+        } else if (kind == "PRD") {
             rows.writeQuantities("CSOPRODDATA_KIV", series);
-        else
+        } else {
             rows.writeTrade(kind == "EXP" ? "FTCOMEXPDATA_KIV" : "FTCOMIMPDATA_KIV", series, price,
                             partners[series.commodity + kind]);
+        }
     }
 
     std::map<std::string, std::string> names;

@@ -195,7 +195,7 @@ NewsRows::NewsRows(Database& database, Tables& tables, const Span& span) : table
 }
 
 void NewsRows::add(Date day, const std::string& headline, const std::string& text, const Company* company,
-                   const Industry& industry, int report)
+                   const Industry& industry, int report, const char* recommendation)
 {
     constexpr std::array publications = {"AL", "AB", "BU", "BN", "CW"};
     ++number;
@@ -213,6 +213,8 @@ void NewsRows::add(Date day, const std::string& headline, const std::string& tex
             row.set("CO_CODE", company->code).set("HOUSE", company->house->code);
         if (report)
             row.set("REP_TYPE", report);
+        if (recommendation && !ending.empty())
+            row.set("RECOMM", recommendation);
         row.insert();
         tables["NEWSTEXT" + ending].set("SR_NO", number).set("CAPTION", headline).set("MEMO", text).insert();
     }
@@ -287,12 +289,13 @@ void NewsRows::writeIndustries(std::uint64_t seed)
     for (const Industry& industry : industries()) {
         const std::string name = industry.shortName;
         const bool good = industry.growth > .09;
+        const char* const recommendation = good ? "P" : industry.growth < .07 ? "N" : "E";
         for (int half = 0; half < 3; ++half) {
             const Date day = weekday(span.lastPrice - std::chrono::days(10 + 170 * half + random.below(40)));
             add(day, name + (good ? ": outlook remains positive" : ": outlook is mixed"),
                 "Demand in this industry grew by about " + std::to_string(int(industry.growth * 100)) +
                     "% a year.",
-                nullptr, industry, outlook);
+                nullptr, industry, outlook, recommendation);
             add(day + std::chrono::days(1),
                 name + ": margins near " + std::to_string(int(industry.margin * 100)) + "%",
                 "Operating margins of the larger companies have moved little since last year.", nullptr,

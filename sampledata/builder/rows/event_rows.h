@@ -18,7 +18,7 @@ public:
 
 private:
     void add(Date day, const std::string& headline, const std::string& text, const Company* company,
-             const Industry& industry, int report = 0);
+             const Industry& industry, int report = 0, const char* recommendation = nullptr);
 
     Tables& tables;
     const Span& span;

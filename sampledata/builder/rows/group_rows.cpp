@@ -21,6 +21,15 @@ constexpr std::array ages = {0, 7, 30, 91, 365};
 void GroupRows::add(const Subject& subject)
 {
     const Company& company = subject.company;
+    const std::vector<Quote>& quotes = subject.prices.main();
+    const bool hasValue =
+        !quotes.empty() && subject.market.days.size() - subject.prices.first == quotes.size();
+    const auto addTo = [](Figures& sum, const Accounts& year) {
+        ++sum["COMPANIES"];
+        for (const char* item : {"SHARECAP", "RES", "SLOAN", "TOTOLOAN", "TOTCASSET", "TOTCLIAB", "INVTOTAL",
+                                 "SDB", "STO", "EXD", "GP", "INT", "DEPN", "NP"})
+            sum[item] += year.figures.get(item);
+    };
     for (const Accounts& year : subject.books.own.years) {
         if (std::find(subject.summary.years.begin(), subject.summary.years.end(), year.period) ==
             subject.summary.years.end())
@@ -29,17 +38,16 @@ void GroupRows::add(const Subject& subject)
         if (year.period == subject.summary.years.front())
             years.push_back("9999"); // the latest figures of each
         for (const std::string& name : years)
-            for (const std::string& group : {std::string(company.industry->code), company.house->code}) {
-                Figures& sum = ratios[{group, name}];
-                ++sum["COMPANIES"];
-                for (const char* item : {"SHARECAP", "RES", "SLOAN", "TOTOLOAN", "TOTCASSET", "TOTCLIAB",
-                                         "INVTOTAL", "SDB", "STO", "EXD", "GP", "INT", "DEPN", "NP"})
-                    sum[item] += year.figures.get(item);
-            }
+            for (const std::string& group : {std::string(company.industry->code), company.house->code})
+                addTo(ratios[{group, name}], year);
+        if (!hasValue)
+            continue;
+        const std::string sector = std::to_string(sectorCode(company.industry->sector));
+        for (const std::string& name : years)
+            addTo(sectorRatios[{sector, name == "9999" ? name : name + "03"}], year);
     }
 
-    const std::vector<Quote>& quotes = subject.prices.main();
-    if (quotes.empty() || subject.market.days.size() - subject.prices.first != quotes.size())
+    if (!hasValue)
         return;
     Sector& sector = sectors[company.industry->sector];
     ++sector.companies;
@@ -64,17 +72,20 @@ void GroupRows::add(const Subject& subject)
         .insert();
 }
 
-void GroupRows::write(const Span& span)
+void GroupRows::writeRatios(const char* table, const Sums& sums,
+                            void (*setGroup)(Table& row, const std::string& code))
 {
-    for (const auto& [key, sum] : ratios) {
+    const std::vector<std::string>& names = tables[table].columns();
+    for (const auto& [key, sum] : sums) {
         const double worth = sum.get("SHARECAP") + sum.get("RES");
         const double debt = sum.get("SLOAN") + sum.get("TOTOLOAN");
         const double sales = sum.get("STO") - sum.get("EXD");
         const double operating = sum.get("GP") + sum.get("INT");
-        Table& row = tables["INDKEYFINRATIOS"];
-        row.set("IND_CODE", key.first).set("YRC", key.second).set("NOR", sum.get("COMPANIES"));
+        Table& row = tables[table];
+        setGroup(row, key.first);
+        row.set("YRC", key.second).set("NOR", sum.get("COMPANIES"));
         const auto ratio = [&](const char* name, double above, double below, double times = 1) {
-            if (below != 0)
+            if (below != 0 && std::ranges::find(names, name) != names.end())
                 row.set(name, above / below * times);
         };
         ratio("RONW", sum.get("NP"), worth, 100);
@@ -88,6 +99,14 @@ void GroupRows::write(const Span& span)
         ratio("NPM", sum.get("NP"), sales, 100);
         row.insert();
     }
+}
+
+void GroupRows::write(const Span& span)
+{
+    writeRatios("INDKEYFINRATIOS", ratios,
+                [](Table& row, const std::string& code) { row.set("IND_CODE", code); });
+    writeRatios("INDKEYFINRATIOS_KIV", sectorRatios,
+                [](Table& row, const std::string& code) { row.set("SECTORCODE", std::stoi(code)); });
     for (const auto& [name, sector] : sectors) {
         tables["SECTORMASTER"].set("SECTORCODE", sectorCode(name)).set("SECTORNAME", name).insert();
         const auto change = [&](std::size_t age) {
@@ -104,6 +123,9 @@ void GroupRows::write(const Span& span)
             .set("NOC", sector.companies)
             .insert();
     }
+    // Nobody of it is listed.
+    tables["SECTORMASTER"].set("SECTORCODE", 90).set("SECTORNAME", "Railways").insert();
+    tables["SECTORMCAP"].set("SECTORCODE", 90).set("CDATE", span.lastPrice).set("NOC", 0).insert();
     for (const Industry& industry : industries())
         if (sectors.contains(industry.sector))
             tables["SECTORINDLINKS"]

@@ -22,7 +22,13 @@ private:
     };
 
     Tables& tables;
-    std::map<std::pair<std::string, std::string>, Figures> ratios; // by group and year
+    // By group and year.
+    using Sums = std::map<std::pair<std::string, std::string>, Figures>;
+    void writeRatios(const char* table, const Sums& sums,
+                     void (*setGroup)(Table& row, const std::string& code));
+
+    Sums ratios;       // of industries and houses
+    Sums sectorRatios; // of companies with a market value
     std::map<std::string, Sector> sectors;
 };
 
