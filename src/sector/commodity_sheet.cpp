@@ -11,34 +11,24 @@
 
 namespace {
 
-// All series of one kind: the prices of a commodity, its exports, ...
-std::optional<SectorView> listOf(const QString& commodity, const QString& module)
-{
-    const std::optional<SubModule> sub = findSubModule(commodity, module, module);
-    if (!sub)
-        return {};
-    return SectorView{.sub = *sub, .chosen = {{"COMMODITYCODE", commodity}}};
-}
-
 // From the price index to production, and back: the series of the same name, else the first one.
 ScreenResult openOther(TISectorForm& window, const QString& module, Changes changes)
 {
-    const std::optional<SectorView> list = listOf(window.request().code, module);
+    const std::optional<SectorView> list = listView(window.request().code, module);
     if (list && module.contains('-')) // no series, but a view of its own
         return openSeries(window, *list, {});
     const DisplayFormat format = list ? readDisplayFormat(*list) : DisplayFormat();
-    const std::optional<SubModule> sub = findSubModule(window.request().code, format.next);
-    if (!sub)
-        return ScreenResult::noData();
-    const QList<DisplayRow> all = DisplayQuery(*list, format).read().rows;
+    const QList<DisplayRow> all = list ? DisplayQuery(*list, format).read().rows : QList<DisplayRow>();
     if (all.isEmpty())
         return ScreenResult::noData();
     const QString name = window.request().options.value("subName").toString();
     const auto same = std::ranges::find(all, name, &DisplayRow::name);
     const DisplayRow& series = same == all.end() ? all.first() : *same;
-    SectorView view = seriesView(*list, *sub, series.codes);
-    view.changes = changes;
-    return openSeries(window, view, series.name);
+    std::optional<SectorView> view = seriesView(*list, format, series.codes);
+    if (!view)
+        return ScreenResult::noData();
+    view->changes = changes;
+    return openSeries(window, *view, series.name);
 }
 
 ScreenResult go(TISectorForm& window, const NextLevel& next)
@@ -90,7 +80,7 @@ ScreenResult BuildFormattedDisplay(const ScreenRequest& request, Desk& desk)
 {
     const QVariant given = request.options.value("view");
     const std::optional<SectorView> view =
-        given.isValid() ? given.value<SectorView>() : listOf(request.code, request.hChild);
+        given.isValid() ? given.value<SectorView>() : listView(request.code, request.hChild);
     return view ? openLogged([&] { return open(request, *view, desk); }) : ScreenResult::noData();
 }
 

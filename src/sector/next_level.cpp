@@ -16,6 +16,14 @@ namespace {
 // Columns of all layouts that lead on.
 constexpr int SeriesName = 2, CountryName = 5;
 
+SectorView viewOf(const SectorView& list, const SubModule& sub, const QVariantMap& codes)
+{
+    SectorView view{.sub = sub, .chosen = list.chosen};
+    for (auto code = codes.cbegin(); code != codes.cend(); ++code)
+        view.chosen.insert(code.key(), code.value().toString());
+    return view;
+}
+
 } // namespace
 
 NextLevel::NextLevel(TISectorForm& window, const DisplayFormat& format, const QDate& latest)
@@ -81,12 +89,10 @@ ScreenResult NextLevel::openLevel(const QString& level) const
 
 ScreenResult NextLevel::open(int row) const
 {
-    const std::optional<SubModule> sub = findSubModule(m_window.request().code, m_format.next);
-    if (!sub)
-        return ScreenResult::noData();
     const GridDocument& grid = m_window.document();
-    return openSeries(m_window, seriesView(m_window.view(), *sub, grid.rowData(row).tags),
-                      grid.text(SeriesName, row).trimmed());
+    const std::optional<SectorView> series = seriesView(m_window.view(), m_format, grid.rowData(row).tags);
+    return series ? openSeries(m_window, *series, grid.text(SeriesName, row).trimmed())
+                  : ScreenResult::noData();
 }
 
 ScreenResult NextLevel::openBelow(int row, const std::optional<SubModule>& sub) const
@@ -94,7 +100,7 @@ ScreenResult NextLevel::openBelow(int row, const std::optional<SubModule>& sub) 
     if (!sub)
         return ScreenResult::noData();
     GridDocument& grid = m_window.document();
-    SectorView view = seriesView(m_window.view(), *sub, grid.rowData(row).tags);
+    SectorView view = viewOf(m_window.view(), *sub, grid.rowData(row).tags);
     view.to = m_latest;
     const DisplayFormat format = readDisplayFormat(view);
     const DisplayRecords records = DisplayQuery(view, format).read();
@@ -126,12 +132,21 @@ ScreenResult openLogged(const std::function<ScreenResult()>& open)
     }
 }
 
-SectorView seriesView(const SectorView& list, const SubModule& sub, const QVariantMap& codes)
+std::optional<SectorView> listView(const QString& commodity, const QString& module)
 {
-    SectorView view{.sub = sub, .chosen = list.chosen};
-    for (auto code = codes.cbegin(); code != codes.cend(); ++code)
-        view.chosen.insert(code.key(), code.value().toString());
-    return view;
+    const std::optional<SubModule> sub = findSubModule(commodity, module, module);
+    if (!sub)
+        return {};
+    return SectorView{.sub = *sub, .chosen = {{"COMMODITYCODE", commodity}}};
+}
+
+std::optional<SectorView> seriesView(const SectorView& list, const DisplayFormat& format,
+                                     const QVariantMap& codes)
+{
+    const std::optional<SubModule> sub = findSubModule(list.chosen.value("COMMODITYCODE"), format.next);
+    if (!sub)
+        return {};
+    return viewOf(list, *sub, codes);
 }
 
 ScreenResult openSeries(TISectorForm& window, const SectorView& view, const QString& name)

@@ -37,6 +37,10 @@ private:
 // and the user has no data.
 ScreenResult openLogged(const std::function<ScreenResult()>& open);
 
-// One series of what a view lists, shown by another sub-module.
-SectorView seriesView(const SectorView& list, const SubModule& sub, const QVariantMap& codes);
+// All series of one kind: the prices of a commodity, its exports, ...
+std::optional<SectorView> listView(const QString& commodity, const QString& module);
+// One of them, which the codes name, as the format of the list says; nothing when the database has no such
+// view.
+std::optional<SectorView> seriesView(const SectorView& list, const DisplayFormat& format,
+                                     const QVariantMap& codes);
 ScreenResult openSeries(TISectorForm& window, const SectorView& view, const QString& name);

@@ -1,0 +1,64 @@
+#include "core/database/record_set.h"
+#include "reports/screen_registry.h"
+#include "sector/lists/sector_list.h"
+#include "sector/sector_links.h"
+
+// Who makes and who uses a commodity: sectors, and companies with their latest year's quantities.
+
+namespace {
+
+const char* const Sectors = R"(
+SELECT DISTINCT S.SECTORNAME, S.SECTORCODE FROM COMMSECTORLINKS L JOIN SECTORMASTER S ON S.SECTORCODE = L.SECTORCODE
+WHERE L.COMMODITYCODE = :CODE ORDER BY S.SECTORNAME)";
+
+// Values are in crores.
+const char* const Users = R"(
+SELECT M.CO_CODE, M.CO_NAME, P.PRNAME, P.YRC, P.UOM, P.QTY, P."VALUE" AMOUNT, P."VALUE" * 10000000 / NULLIF(P.QTY, 0) PRICE
+FROM COMMUSERS L JOIN MASTER M ON M.CO_CODE = L.CO_CODE
+JOIN RAWPROD P ON P.CO_CODE = L.CO_CODE AND P.PRCODEN = L.HSCODES
+WHERE L.COMMODITYCODE = :CODE AND P.YRC = (SELECT MAX(N.YRC) FROM RAWPROD N WHERE N.CO_CODE = L.CO_CODE)
+ORDER BY P."VALUE" DESC)";
+const char* const Producers = R"(
+SELECT M.CO_CODE, M.CO_NAME, P.PRNAME, P.YRC, P.UOM, P.SALEQTY QTY, P.SALEVAL AMOUNT, P.PER_SALE,
+    P.SALEVAL * 10000000 / NULLIF(P.SALEQTY, 0) PRICE
+FROM COMMPRODUCERS L JOIN MASTER M ON M.CO_CODE = L.CO_CODE
+JOIN FINPROD P ON P.CO_CODE = L.CO_CODE AND P.PRCODEN = L.HSCODES
+WHERE L.COMMODITYCODE = :CODE AND P.YRC = (SELECT MAX(N.YRC) FROM FINPROD N WHERE N.CO_CODE = L.CO_CODE)
+ORDER BY P.SALEVAL DESC)";
+
+ScreenResult ShowCommodityLinkedSectors(const ScreenRequest& request, Desk& desk)
+{
+    const auto openSector = [](GridWindow& window, const FieldReader& record) {
+        return openMarketValues(window.desk(), subjectOf(record, "SECTOR", "SECTORCODE", "SECTORNAME"));
+    };
+    return showSectorList(
+        {.sql = Sectors, .fields = {{.heading = "Sectors", .column = "SECTORNAME", .open = openSector}}},
+        request, desk);
+}
+
+ScreenResult ShowCommodityUsersProducers(const ScreenRequest& request, Desk& desk)
+{
+    const bool areUsers = request.hChild == "USERS";
+    const auto openCompany = [](GridWindow& window, const FieldReader& record) {
+        return openCompanyOf(window, subjectOf(record, "COMPANY", "CO_CODE", "CO_NAME"));
+    };
+    QList<ListField> fields{{.heading = "Company", .column = "CO_NAME", .open = openCompany},
+                            {.heading = "Product Name", .column = "PRNAME"},
+                            {.heading = "Year End", .column = "YRC"},
+                            {.heading = "Unit", .column = "UOM"},
+                            figure("Quantity", "QTY"),
+                            figure("Value", "AMOUNT")};
+    if (!areUsers)
+        fields << figure("% Of Total Sales", "PER_SALE");
+    fields << figure("Unit Price in Rs", "PRICE");
+    return showSectorList(
+        {.sql = areUsers ? Users : Producers, .fields = fields, .key = "CO_CODE", .missing = "NA"}, request,
+        desk);
+}
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowCommodityLinkedSectors", ShowCommodityLinkedSectors);
+    registry.add("ShowCommodityUsersProducers", ShowCommodityUsersProducers);
+});
+
+} // namespace

@@ -1,0 +1,33 @@
+#include "sector/lists/sector_list.h"
+
+#include "core/database/record_set.h"
+#include "platform/grid/cell_painter.h"
+#include "platform/grid/prof_grid.h"
+
+TISectorForm* openSectorList(const ListScreen& list, const ScreenRequest& request, Desk& desk)
+{
+    auto* window = openList<TISectorForm>(list, request, desk);
+    if (!window)
+        return nullptr;
+    GridDocument& grid = window->document();
+    fitRows(grid, 0, grid.rowCount() - 1, window->Grd->scheme().font);
+    return window;
+}
+
+ScreenResult showSectorList(const ListScreen& list, const ScreenRequest& request, Desk& desk)
+{
+    TISectorForm* window = openSectorList(list, request, desk);
+    return window ? ScreenResult::window(window) : ScreenResult::noData();
+}
+
+Selection subjectOf(const FieldReader& record, const QString& module, const QString& codeColumn,
+                    const QString& nameColumn)
+{
+    return {module, record.FieldByNameAsString(codeColumn).trimmed(),
+            record.FieldByNameAsString(nameColumn).trimmed()};
+}
+
+ListField figure(const QString& heading, const QString& column, const QString& over)
+{
+    return {.heading = heading, .column = column, .pattern = "0.00", .over = over};
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "reports/list/open_list.h"
+#include "sector/frm_sector.h"
+
+// Opens a list in a sector window. Its texts may have several lines. Null: it has no records.
+TISectorForm* openSectorList(const ListScreen& list, const ScreenRequest& request, Desk& desk);
+ScreenResult showSectorList(const ListScreen& list, const ScreenRequest& request, Desk& desk);
+
+// What a record names: the commodity, sector or company whose code and name it has in these columns.
+Selection subjectOf(const FieldReader& record, const QString& module, const QString& codeColumn,
+                    const QString& nameColumn);
+
+// A column of figures; neighbours with the same caption above them share it.
+ListField figure(const QString& heading, const QString& column, const QString& over = {});
