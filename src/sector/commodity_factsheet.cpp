@@ -16,7 +16,7 @@
 namespace {
 
 // The columns of all sections.
-enum Column { Name, Unit, Update, Latest, Figure, Changes, Columns = Changes + 4 };
+enum Column { Name, Unit, Latest, Figure, Changes, Columns = Changes + 4 };
 
 struct Section
 {
@@ -140,14 +140,8 @@ private:
         TRecordSet series = g_Connection->select(section.sql, {m_commodity});
         if (series.Eof())
             return addNoData();
-        addHeadings({"Commodity Name",
-                     section.unit,
-                     {},
-                     "Latest\n" + section.kind + "\nDate",
-                     "Latest\n" + section.kind,
-                     "1 Month\nVar(%)",
-                     "3 Month\nVar(%)",
-                     "6 Month\nVar(%)",
+        addHeadings({"Commodity Name", section.unit, "Latest\n" + section.kind + "\nDate",
+                     "Latest\n" + section.kind, "1 Month\nVar(%)", "3 Month\nVar(%)", "6 Month\nVar(%)",
                      "1 Year\nVar(%)"});
         for (; !series.Eof(); series.MoveNext()) {
             const int row = addRow({.key = series.FieldAsString(0).trimmed(), .field = section.module});
@@ -179,8 +173,8 @@ private:
             m_grid.setText(Name, row, sector.FieldAsString(1).trimmed());
             writeFigures(m_grid, row, sector, Latest, 2);
             m_grid.setText(Figure, row, {}); // a sector has no price
-            m_grid.setText(Update, row, sector.FieldAsString(8).trimmed());
-            m_grid.setFormat(Update, row, {.bold = true, .colour = Qt::blue, .align = Qt::AlignHCenter});
+            m_grid.setText(Unit, row, sector.FieldAsString(8).trimmed());
+            m_grid.setFormat(Unit, row, {.bold = true, .colour = Qt::blue, .align = Qt::AlignHCenter});
         }
     }
 
@@ -217,7 +211,7 @@ bool isLink(const GridDocument& grid, int column, int row)
 {
     const QString opens = grid.rowData(row).field;
     return (column == Name && !opens.isEmpty() && opens != Producers && opens != Users) ||
-           (column == Update && opens == MarketCap && grid.text(column, row) == Updated);
+           (column == Unit && opens == MarketCap && grid.text(column, row) == Updated);
 }
 
 ScreenResult follow(TISectorForm& window, int column, int row)
