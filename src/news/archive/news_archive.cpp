@@ -15,23 +15,6 @@ const char* const TextSql = "SELECT T.MEMO, P.COPYRIGHT FROM %1 N JOIN %2 T ON T
 
 } // namespace
 
-QList<NewsHalfYear> newsArchive()
-{
-    QList<NewsHalfYear> archive;
-    for (TRecordSet rows = g_Connection->select("SELECT TRIM(DBNAME_DESC), STARTDATE, ENDDATE, "
-                                                "UPPER(TRIM(DBNAME)) FROM NEWSDBS ORDER BY SNO");
-         !rows.Eof(); rows.MoveNext()) {
-        const QString captions = rows.FieldAsString(3).replace("NEWS", "NEWSCODE");
-        const QString texts = rows.FieldAsString(3).replace("NEWS", "NEWSTEXT");
-        if (g_Connection->TableExists(captions) && g_Connection->TableExists(texts))
-            archive << NewsHalfYear{rows.FieldAsString(0),
-                                    {rows.FieldAsDate(1), rows.FieldAsDate(2)},
-                                    sqlName(captions),
-                                    sqlName(texts)};
-    }
-    return archive;
-}
-
 std::optional<QString> newsPage(const NewsItem& item, const QStringList& words)
 {
     for (const NewsHalfYear& half : newsArchive()) {

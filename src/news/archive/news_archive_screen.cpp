@@ -9,8 +9,8 @@
 namespace {
 
 // The window of the news archive, which stays the same. Options: "from" and "to" search these days, of one
-// "publication" or of all, into a page with the "caption"; "saved" runs a search that the user has kept;
-// "research" lists reports of a kind.
+// "publication" or of all, into a page with the "caption", and only what fits the "choices", each a catalogue
+// and one of its entries; "saved" runs a search that the user has kept; "research" lists reports of a kind.
 ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
 {
     const QVariantMap& options = asked.options;
@@ -37,6 +37,8 @@ ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
         filters.days = {options.value("from").toDate(), options.value("to").toDate()};
         if (const QString publication = options.value("publication").toString(); !publication.isEmpty())
             filters.choices = {{"Publication", publication}};
+        for (const QVariant& choice : options.value("choices").toList())
+            filters.choices << NewsChoice{choice.toStringList().value(0), choice.toStringList().value(1)};
         window->search(filters, options.value("caption").toString());
     }
     return ScreenResult::window(window);

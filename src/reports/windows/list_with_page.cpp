@@ -57,9 +57,14 @@ void ListWithPage::showList(GridDocument captions, int captionColumn, ReadText r
         if (!first.isEmpty() && captions.rowData(other).key == first)
             row = other;
     }
-    GrdCaptions->setCurrentCell(captionColumn, row);
     shareHeight();
-    choose(captions.rowData(row).key);
+    showRow(row);
+}
+
+void ListWithPage::showRow(int row)
+{
+    GrdCaptions->setCurrentCell(m_captionColumn, row);
+    choose(GrdCaptions->document().rowData(row).key);
 }
 
 void ListWithPage::listChanged()
