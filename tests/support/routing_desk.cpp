@@ -26,7 +26,7 @@ ScreenRequest requestFrom(const QString& text)
     const QStringList parts = text.split('|');
     ScreenRequest request;
     request.module = parts.value(0);
-    if (request.module == "COMMODITY" || request.module == "SECTOR")
+    if (QStringList{"COMMODITY", "SECTOR", "BOTH"}.contains(request.module))
         request.package = "8";
     if (request.module == "PRODUCT")
         request.package = "7";

@@ -8,9 +8,17 @@
 
 namespace {
 
-// The window of the news archive, which stays the same. Options: "from" and "to" search these days, of one
-// "publication" or of all, into a page with the "caption", and only what fits the "choices", each a catalogue
-// and one of its entries; "saved" runs a search that the user has kept; "research" lists reports of a kind.
+DateRange daysOf(const QString& period)
+{
+    const QList<NewsPeriod> periods = newsPeriods();
+    const auto found = std::ranges::find(periods, period, &NewsPeriod::caption);
+    return found == periods.end() ? DateRange() : found->days;
+}
+
+// The window of the news archive, which stays the same. Options: "from" and "to" search these days, "period"
+// alone some that end with the latest news, of one "publication" or of all, into a page with the "caption",
+// and only what fits the "choices", each a catalogue and one of its entries; "saved" runs a search that the
+// user has kept; "research" lists reports of a kind.
 ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
 {
     const QVariantMap& options = asked.options;
@@ -31,10 +39,12 @@ ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
     } else if (const SavedNews saved = loadSavedNews(options.value("saved").toString());
                !saved.name.isEmpty()) {
         window->search(saved.filters, saved.name);
-    } else if (options.contains("from")) {
+    } else if (options.contains("from") || options.contains("period")) {
         NewsFilters filters;
         filters.period = options.value("period").toString();
-        filters.days = {options.value("from").toDate(), options.value("to").toDate()};
+        filters.days = options.contains("from")
+                           ? DateRange{options.value("from").toDate(), options.value("to").toDate()}
+                           : daysOf(filters.period);
         if (const QString publication = options.value("publication").toString(); !publication.isEmpty())
             filters.choices = {{"Publication", publication}};
         for (const QVariant& choice : options.value("choices").toList())

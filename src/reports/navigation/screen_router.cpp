@@ -192,6 +192,8 @@ Route toTransferPricing(ScreenRequest request)
 
 QString sectorRoutine(const ScreenRequest& request)
 {
+    if (request.module == "BOTH")
+        return "OpenKIVReports";
     if (request.hChild == "NEWS" || request.dParent == "REPORTS")
         return "ShowReportPages";
     return request.module == "COMMODITY" ? "ShowCommodityListScreen" : "ShowSectorListScreen";

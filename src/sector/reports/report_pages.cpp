@@ -145,10 +145,8 @@ ScreenResult search(const ScreenRequest& request, Desk& desk)
          !industry.Eof(); industry.MoveNext())
         choices << QStringList{"Sector", industry.FieldAsString(0)};
     ScreenRequest archive;
-    archive.options = {{"period", "One Year"},
-                       {"from", QDate()},
-                       {"caption", request.coName + " " + request.dChild},
-                       {"choices", choices}};
+    archive.options = {
+        {"period", "One Year"}, {"caption", request.coName + " " + request.dChild}, {"choices", choices}};
     return desk.run("OpenPalvoWindow", archive);
 }
 

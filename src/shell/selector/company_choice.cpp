@@ -80,6 +80,7 @@ void setUpCompanyChoice(TMainForm& form)
     new SelectorButtons(commands, selector, *trees.TreeView1, &form);
     auto* sectors = new SectorTree(form, selector, *trees.Sector_TreeView, &form);
     auto* packages = new Packages(form, commands, selector, trees, *sectors, &form);
+    commands.on("Tb_ISector", sectors, [sectors] { sectors->openLatestReports(); });
     new TransferTree(form, selector, *trees.transfertree, &form);
     auto* chosen = new ChosenCompany(form, selector, trees, &form);
     QObject::connect(chosen, &ChosenCompany::packageTabWanted, packages, &Packages::ShowTabSheet);

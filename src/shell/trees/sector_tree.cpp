@@ -4,7 +4,9 @@
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/text/date_format.h"
 #include "platform/text/title_case.h"
+#include "platform/text/today.h"
 #include "platform/windows/guard.h"
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/screen_router.h"
@@ -46,7 +48,35 @@ void SectorTree::load()
     if (m_tree.topLevelItemCount() > 0)
         return;
     makeTPCTree(m_tree, "COMMODITY & SECTOR", "SECTOR");
+    BuildAllReportsMonths();
     muteMissingScreens(m_tree, m_desk.screens());
+}
+
+// The months with reports, the latest first.
+void SectorTree::BuildAllReportsMonths()
+{
+    QTreeWidgetItem* all = m_tree.at(SearchNodebyNodeInfo("ALL REPORTS", m_tree));
+    const QDate latest =
+        g_Connection->selectValue("SELECT MAX(\"DATE\") FROM NEWSCODE WHERE REP_TYPE IN (13, 14, 15, 17)")
+            .toDate();
+    if (!all || !latest.isValid())
+        return;
+    qDeleteAll(all->takeChildren());
+    const auto add = [this, all](const QString& caption, const QDate& first) {
+        m_tree.add(all, caption,
+                   "BOTH|All Reports|" + caption.toUpper() + "|" + formatDate(first, u"dd/MM/yyyy") +
+                       "||$00700000",
+                   Leaf);
+    };
+    add("Latest 30 Days", today());
+    const QDate month(latest.year(), latest.month(), 1);
+    for (int ago = 0; ago < 12; ++ago)
+        add(formatDate(month.addMonths(-ago), u"MMM - yyyy"), month.addMonths(-ago));
+}
+
+void SectorTree::openLatestReports()
+{
+    m_tree.select(nodeOf("BOTH", "LATEST 30 DAYS"));
 }
 
 QTreeWidgetItem* SectorTree::nodeOf(const QString& module, const QString& name) const
@@ -123,6 +153,8 @@ void SectorTree::open(const QTreeWidgetItem* node)
         request.coName = node->text(0);
         return m_desk.present(m_desk.open(request));
     }
+    if (request.module == "BOTH")
+        return m_desk.present(m_desk.open(request));
     m_selector.setDefaultComboMode(request.module); // the kind of the node is the one that the list offers
     if (isOfOne(request)) {
         const Selection chosen = m_selector.selection();

@@ -17,12 +17,14 @@ class SectorTree : public QObject
 public:
     SectorTree(Desk& desk, CompanySelector& selector, NavTree& tree, QObject* parent = nullptr);
 
-    void load();                                   // the first time that it is shown
+    void load(); // the first time that it is shown
+    void openLatestReports();
     void markScreenOf(const ReportWindow& window); // so that the list reopens it for another commodity
 
 private:
     void open(const QTreeWidgetItem* node);
     void openFor(const Selection& chosen);
+    void BuildAllReportsMonths();
     void LoadCommoditySubModules(const QString& commodity);
     QTreeWidgetItem* nodeOf(const QString& module, const QString& name) const;
 
