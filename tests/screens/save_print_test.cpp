@@ -152,3 +152,26 @@ TEST_F(SavePrint, AllPrintsAreOneJob)
     EXPECT_TRUE(found.isTicked(2, 1) && found.isTicked(2, 2));
     EXPECT_EQ(ReadWorkbook::contentOf(path).count("/MediaBox"), 2);
 }
+
+TEST_F(SavePrint, SectorsHaveScreensOfTheirOwnAndThoseOfAllSectorsComeOnce)
+{
+    g_PackageId = "8";
+    TfrmSavePrint* window = openWindow("SAVE");
+    ASSERT_TRUE(window);
+    ScreenTest::choose(window->findChild<ListCombo*>("cmbModules"), "Sector");
+    auto* sectors = window->findChild<QListWidget*>("grdList");
+    for (const char* name : {"Energy", "Railways"})
+        sectors->findItems(name, Qt::MatchExactly).value(0)->setSelected(true);
+    press<QToolButton>(window, "btnRight");
+    auto* tree = window->findChild<NavTree*>();
+    EXPECT_FALSE(getNode("SECTOR", "REPORTSS|NEWS", *tree));
+    for (const char* node : {"SECTOR SHEET|BALANCE SHEET", "SECTOR|ALL SECTORS MCAP"})
+        getNode("SECTOR", node, *tree)->setCheckState(0, Qt::Checked);
+    save(window, "Multiple Worksheet");
+    ASSERT_TRUE(waitForFile());
+    EXPECT_EQ(window->grdReport->document().dump(), "Selected Domain List\tData For\tFound\n"
+                                                    "Energy\tBALANCE SHEET\n"
+                                                    "Sector\tALL SECTORS MCAP\n"
+                                                    "Railways\tBALANCE SHEET\n");
+    EXPECT_EQ(ReadWorkbook(path).sheets().size(), 2);
+}

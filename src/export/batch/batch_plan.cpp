@@ -1,5 +1,7 @@
 #include "export/batch/batch_plan.h"
 
+#include "core/general.h"
+#include "core/groups/group_list.h"
 #include "reports/navigation/company_group.h"
 
 BatchPlan::BatchPlan(const QList<ScreenRequest>& screens, const QList<Selection>& domains, Order order)
@@ -14,7 +16,7 @@ std::optional<BatchStep> BatchPlan::next()
         const bool byDomain = m_order == Order::ByDomain;
         ScreenRequest screen = m_screens.at(byDomain ? at % m_screens.size() : at / m_domains.size());
         const Selection& chosen = m_domains.at(byDomain ? at / m_screens.size() : at % m_domains.size());
-        const Selection domain = domainFor(screen.module, chosen);
+        const Selection domain = domainFor(screen, chosen);
         if (domain.module.isEmpty())
             continue;
         const QString key =
@@ -31,8 +33,11 @@ std::optional<BatchStep> BatchPlan::next()
 }
 
 // Whom a screen of this module shows; without a module when it is none for this choice.
-Selection BatchPlan::domainFor(const QString& module, const Selection& chosen)
+Selection BatchPlan::domainFor(const ScreenRequest& screen, const Selection& chosen)
 {
+    const QString& module = screen.module;
+    if (screen.package == "8" && screen.hChild.startsWith("ALL ")) // once, whoever was chosen
+        return {module, GroupList::AllOfKind, ProperCase(module)};
     if (module == chosen.module)
         return chosen;
     if (chosen.module != "COMPANY" || (module != "INDUSTRY" && module != "HOUSE"))

@@ -26,7 +26,7 @@ public:
     std::optional<BatchStep> next(); // nothing: that was all
 
 private:
-    Selection domainFor(const QString& module, const Selection& chosen);
+    Selection domainFor(const ScreenRequest& screen, const Selection& chosen);
 
     const QList<ScreenRequest> m_screens;
     const QList<Selection> m_domains;

@@ -15,6 +15,7 @@
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/screen_router.h"
 #include "reports/navigation/tree_loader.h"
+#include "reports/navigation/two_level_tree.h"
 #include "reports/screen_registry.h"
 #include "ui_frm_save_print.h"
 
@@ -25,6 +26,12 @@
 namespace {
 
 const QStringList GroupModules{"Industry", "House", "Peerset"};
+
+// Commodities and sectors have a package and a tree of their own. Some of its screens are no reports.
+const QString Sectors = "8";
+const QStringList SectorModules{"Commodity", "Sector"};
+const QStringList NoReports{"LINKED COMMODITIES", "REPORTS", "ALL REPORTS", "PRICE", "NEWS",
+                            "LINKED SECTORS",     "USERS",   "PRODUCERS"};
 
 void add(QListWidget& list, const Selection& entry)
 {
@@ -67,6 +74,16 @@ bool isThere(const ScreenRequest& screen, const ScreenRegistry& screens)
     return isSegments(screen) ? screens.contains(SegmentResults) : hasScreen(screen, screens);
 }
 
+void removeNodes(QTreeWidgetItem& node, const QStringList& names)
+{
+    for (int i = node.childCount() - 1; i >= 0; --i) {
+        if (names.contains(node.child(i)->text(0).toUpper()))
+            delete node.takeChild(i);
+        else
+            removeNodes(*node.child(i), names);
+    }
+}
+
 // Screens that are still to come, and folders without any other.
 void removeMissing(QTreeWidgetItem& node, const ScreenRegistry& screens)
 {
@@ -81,12 +98,14 @@ void removeMissing(QTreeWidgetItem& node, const ScreenRegistry& screens)
 } // namespace
 
 TfrmSavePrint::TfrmSavePrint(Desk& desk, Mode mode)
-    : ReportWindow(desk), grdReport(makeGrid("grdReport")), m_mode(mode),
+    : ReportWindow(desk), grdReport(makeGrid("grdReport")), m_mode(mode), m_package(g_PackageId),
       ui(std::make_unique<Ui::TfrmSavePrint>()), m_kinds(domainKinds(*g_Connection)),
       m_saveMenu(new QMenu(this))
 {
     ui->setupUi(this);
-    setWindowTitle(QString("CUSTOM %1 Quorindale").arg(mode == Mode::Save ? "SAVE" : "PRINT"));
+    setWindowTitle(
+        QString("CUSTOM %1 %2")
+            .arg(mode == Mode::Save ? "SAVE" : "PRINT", m_package == Sectors ? "KIV" : "Quorindale"));
     setProperty("tabText", windowTitle());
     loadTreePictures(*ui->TvwQuorindale);
     ui->rows->addWidget(grdReport, 2);
@@ -119,6 +138,11 @@ TfrmSavePrint::TfrmSavePrint(Desk& desk, Mode mode)
                            QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok)
             ui->grdSelection->clear();
     });
+    if (m_package == Sectors) {
+        ui->RadOthers->setChecked(true);
+        ui->RadCompany->hide();
+        ui->RadOthers->hide();
+    }
     makeSaveMenu();
     on(ui->btnSave, [this] {
         if (ui->grdSelection->count() == 0 || screens().isEmpty())
@@ -165,7 +189,7 @@ void TfrmSavePrint::showKind()
 {
     ui->grdList->clear();
     ui->grdSelection->clear();
-    QStringList modules = GroupModules;
+    QStringList modules = m_package == Sectors ? SectorModules : GroupModules;
     if (ui->RadCompany->isChecked()) {
         modules.clear();
         for (const DomainKind& kind : m_kinds)
@@ -180,13 +204,18 @@ void TfrmSavePrint::showKind()
 void TfrmSavePrint::LoadModuleTree(const QString& module)
 {
     NavTree& tree = *ui->TvwQuorindale;
-    MakeTree("SYSTEM", tree, m_mode == Mode::Save ? SaveOption::Excel : SaveOption::Print);
+    if (m_package == Sectors)
+        makeTPCTree(tree, "COMMODITY & SECTOR", "SECTOR");
+    else
+        MakeTree("SYSTEM", tree, m_mode == Mode::Save ? SaveOption::Excel : SaveOption::Print);
     QTreeWidgetItem* root = tree.topLevelItem(0);
     for (int i = root->childCount() - 1; i >= 0; --i) {
         const QString name = root->child(i)->text(0).toUpper();
         if (module.isEmpty() ? name == "PEERSET" : name != module)
             delete root->takeChild(i);
     }
+    if (m_package == Sectors)
+        removeNodes(*root, NoReports);
     removeMissing(*root, desk().screens());
     for (QTreeWidgetItem* node : tree.nodes()) {
         if (isFolder(node))
@@ -384,15 +413,15 @@ void TfrmSavePrint::showState()
 // The open window with what is chosen in it; one for the other purpose gives way to a new one.
 static ScreenResult OpenSavePrintWindow(const ScreenRequest& request, Desk& desk)
 {
-    if (g_PackageId != "1")
+    if (g_PackageId != "1" && g_PackageId != Sectors)
         return ScreenResult::message(NoScreen);
     using Mode = TfrmSavePrint::Mode;
     const Mode mode = request.options.value("kind").toString() == "PRINT" ? Mode::Print : Mode::Save;
     auto* open = desk.firstWindow<TfrmSavePrint>();
-    if (open && (open->isBusy() || open->mode() == mode)) {
+    const bool isSame = open && open->mode() == mode && open->package() == g_PackageId;
+    if (open && (open->isBusy() || isSame)) {
         desk.bringToFront(open);
-        return ScreenResult::message(open->mode() == mode ? QString()
-                                                          : TfrmSavePrint::busyText(open->mode()));
+        return ScreenResult::message(isSame ? QString() : TfrmSavePrint::busyText(open->mode()));
     }
     delete open;
     return ScreenResult::window(new TfrmSavePrint(desk, mode));

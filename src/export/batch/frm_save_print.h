@@ -22,6 +22,7 @@ public:
     ~TfrmSavePrint() override;
 
     Mode mode() const { return m_mode; }
+    const QString& package() const { return m_package; } // whose companies, or commodities, it is about
     bool isBusy() const { return m_run != nullptr; }
     static QString busyText(Mode mode);
 
@@ -54,6 +55,7 @@ private:
     void showState();
 
     const Mode m_mode;
+    const QString m_package;
     const std::unique_ptr<Ui::TfrmSavePrint> ui;
     const QList<DomainKind> m_kinds;
     QMenu* const m_saveMenu;

@@ -84,7 +84,7 @@ ScreenResult ShowAllCommoditiesPrices(const ScreenRequest& request, Desk& desk)
 {
     const bool isAbroad = request.options.value("kind") == "INTERNATIONAL";
     return showSectorList(
-        list(seriesWith(isAbroad ? "INTCDTYVAR" : "CDTYVAR"),
+        list(seriesWith(isAbroad ? "INTCDTYVAR" : "CDTYVAR") + ", V.CDDATE DESC",
              names(isAbroad ? "INTERNATIONAL PRICE" : "PRICE", {{"Unit", "UNIT"},
                                                                 date("Latest\nPrice Date", "CDDATE"),
                                                                 figure("Latest\nPrice", "CDDATA"),

@@ -1,0 +1,65 @@
+#include "platform/controls/nav_tree.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/navigation/node_info.h"
+#include "reports/screen_registry.h"
+#include "sector/reports/frm_is_rep.h"
+#include "shell/commands/commands.h"
+#include "shell/main_form.h"
+#include "shell/selector/company_selector.h"
+#include "shell/trees/tree_panel.h"
+#include "support/database/test_session.h"
+#include "support/fakes.h"
+
+#include <QTest>
+
+#include <gtest/gtest.h>
+
+// From all sectors to one, its reports and one of its companies: tree and list always name what is in front.
+TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
+{
+    TestSession session;
+    g_PackageId = "1";
+    ScreenRegistry screens;
+    screens.addAll();
+    TMainForm form(screens);
+    const FakeMessages messages;
+    NavTree& tree = *form.trees().Sector_TreeView;
+    const auto nodeOf = [&](const QString& parent, const QString& name) {
+        return tree.at(tree.find(0, [&](const QTreeWidgetItem* node) {
+            return GetNodeInfo(node, "PARENT") == parent && GetNodeInfo(node, "NODE") == name;
+        }));
+    };
+    const auto click = [&](const QString& text) {
+        TProfGrid* grid = form.activeWindow()->mainGrid();
+        const int row = grid->document().findRow(text, 0);
+        ASSERT_GE(row, 0) << text.toStdString();
+        emit grid->cellActivated(0, row);
+    };
+
+    form.commands().action("TBrBtnTPCIS")->trigger();
+    emit tree.chosen(nodeOf("SECTOR", "ALL SECTORS MCAP"));
+    click("Metals & Mining");
+    EXPECT_EQ(tree.currentItem(), nodeOf("SECTOR SHEET", "MARKET CAP"));
+    EXPECT_EQ(form.selector().selection().name, "Metals & Mining");
+
+    emit tree.chosen(nodeOf("REPORTSS", "SECTOR OUTLOOK"));
+    auto* outlook = dynamic_cast<TIsRepForm*>(form.activeWindow());
+    ASSERT_TRUE(outlook);
+    const int captions = outlook->GrdCaptions->document().rowCount();
+    emit outlook->searchWanted();
+    ASSERT_EQ(form.activeWindow()->className(), "TPalvoForm");
+    EXPECT_TRUE(QTest::qWaitFor([&] { // what the list has, the archive finds too
+        const TProfGrid* found = form.activeWindow()->mainGrid();
+        return found && found->document().rowCount() >= captions;
+    }));
+
+    form.commands().action("Tb_ISector")->trigger();
+    EXPECT_EQ(tree.currentItem()->text(0), "Latest 30 Days");
+
+    form.bringToFront(outlook);
+    emit tree.chosen(nodeOf("SECTOR SHEET", "MARKET CAP"));
+    click("Rohitashikhar Steel Ltd");
+    EXPECT_EQ(g_PackageId, "1");
+    EXPECT_EQ(form.selector().selection().name, "Rohitashikhar Steel Ltd");
+    EXPECT_EQ(messages.texts(), QStringList());
+}
