@@ -1,3 +1,4 @@
+#include "core/figures/group_books.h"
 #include "core/session/session.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/windows/grid_window.h"
@@ -5,18 +6,20 @@
 
 #include "measure_screens.h"
 
-// Views of a commodity against the statements that read their figures. What counts is the ratio of one run.
+// Views of a commodity, lists and statements of sectors against the statements that read their figures. What
+// counts is the ratio of one run.
 
 namespace {
 
 const char* const Prices = "COMMODITY|COMMODITY SHEET|PRICE|STL|Steel|COMMODITY SHEET|PRICE";
 
 // The same window filled again, as Go does.
-void fill(benchmark::State& state, const ScreenRequest& request, RoutingDesk& desk)
+void fill(benchmark::State& state, const ScreenRequest& request, RoutingDesk& desk,
+          const QString& routine = "BuildFormattedDisplay")
 {
     desk.present(desk.open(request));
     for (auto _ : state)
-        desk.run("BuildFormattedDisplay", request);
+        desk.run(routine, request);
 }
 
 void readAll(benchmark::State& state, const QStringList& statements)
@@ -69,6 +72,38 @@ void YearsWithChart(benchmark::State& state)
     fill(state, desk.activeWindow()->request(), desk);
 }
 
+void AllPricesSql(benchmark::State& state)
+{
+    readAll(state, {"SELECT M.COMMODITYNAME, U.*, V.* FROM COMMODITYMASTER_KIV M JOIN COMMMASTLINKS L ON "
+                    "L.COMMODITYCODE = M.COMMODITYCODE JOIN UNIQCOMMMAST U ON U.UNIQUECOMMCODE = "
+                    "L.UNIQUECOMMCODE JOIN CDTYVAR V ON V.UNIQUECOMMCODE = U.UNIQUECOMMCODE ORDER BY 1, 3"});
+}
+
+void AllPrices(benchmark::State& state)
+{
+    RoutingDesk desk;
+    fill(state, requestFrom("COMMODITY|FACT SHEET|ALL COMMODITIES PRICE|1-999999"), desk,
+         "ShowAllCommoditiesPrices");
+}
+
+// Of the sector with the most companies.
+void BalanceSheetBooks(benchmark::State& state)
+{
+    const CompanyCodes finance{"SELECT CO_CODE FROM BDLYMCAP WHERE SECTORCODE = ?", {14}};
+    for (auto _ : state)
+        GroupBooks(*g_Connection, finance, "BANK", statementTables("B"), g_FinanceYears);
+}
+
+void BalanceSheet(benchmark::State& state)
+{
+    RoutingDesk desk;
+    fill(state, requestFrom("SECTOR|SECTOR SHEET|BALANCE SHEET|14|Finance"), desk, "SectorAggregateFinance");
+}
+
+BENCHMARK(AllPricesSql)->Unit(benchmark::kMicrosecond);
+BENCHMARK(AllPrices)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BalanceSheetBooks)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BalanceSheet)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ComparedPricesSql)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ComparedPrices)->Unit(benchmark::kMicrosecond);
 BENCHMARK(YearsSql)->Unit(benchmark::kMicrosecond);

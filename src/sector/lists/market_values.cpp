@@ -10,13 +10,11 @@
 namespace {
 
 const char* const Sectors = R"(
-SELECT S.SECTORCODE, S.SECTORNAME, V.NOC, V.TMCAP, V.WVAR, V.MVAR, V.QVAR, V.YVAR, $LINKED LINKED
-FROM SECTORMCAP V JOIN SECTORMASTER S ON S.SECTORCODE = V.SECTORCODE
-LEFT JOIN (SELECT N.SECTORCODE, COUNT(*) HOWMANY, LIST(N.COMMODITYNAME, ASCII_CHAR(10)) NAMES
-    FROM (SELECT DISTINCT L.SECTORCODE, M.COMMODITYNAME FROM COMMSECTORLINKS L
-        JOIN COMMODITYMASTER_KIV M ON M.COMMODITYCODE = L.COMMODITYCODE ORDER BY 1, 2) N
-    GROUP BY N.SECTORCODE) C ON C.SECTORCODE = S.SECTORCODE
-ORDER BY S.SECTORNAME)";
+SELECT S.SECTORCODE, S.SECTORNAME, V.NOC, V.TMCAP, V.WVAR, V.MVAR, V.QVAR, V.YVAR,
+    (SELECT $LINKED FROM (SELECT DISTINCT M.COMMODITYNAME NAME FROM COMMSECTORLINKS L
+        JOIN COMMODITYMASTER_KIV M ON M.COMMODITYCODE = L.COMMODITYCODE WHERE L.SECTORCODE = S.SECTORCODE
+        ORDER BY 1) C) LINKED
+FROM SECTORMCAP V JOIN SECTORMASTER S ON S.SECTORCODE = V.SECTORCODE ORDER BY S.SECTORNAME)";
 const char* const Counts = "Show Commodity Count";
 const char* const Names = "Show Commodity Names";
 
@@ -52,7 +50,8 @@ ScreenResult ShowSectorMcapNames(ScreenRequest request, Desk& desk)
         return openMarketValues(window.desk(), subjectOf(record, "SECTOR", "SECTORCODE", "SECTORNAME"));
     };
     ListScreen list{
-        .sql = QString(Sectors).replace("$LINKED", areCounted ? "C.HOWMANY" : "COALESCE(C.NAMES, '-')"),
+        .sql = QString(Sectors).replace(
+            "$LINKED", areCounted ? "COUNT(*)" : "COALESCE(LIST(C.NAME, ASCII_CHAR(10)), '-')"),
         .fields =
             QList<ListField>{
                 {.heading = "Sector Name", .column = "SECTORNAME", .open = openSector},

@@ -4,12 +4,31 @@
 #include "platform/grid/cell_painter.h"
 #include "platform/grid/prof_grid.h"
 
+namespace {
+
+// What the short names of spans stand for.
+void addHints(GridDocument& grid)
+{
+    static const QHash<QString, QString> spans{{"WTD", "Week To Date"},
+                                               {"MTD", "Month To Date"},
+                                               {"QTD", "Quarter To Date"},
+                                               {"YTD", "Year To Date"}};
+    const int row = grid.fixedRows() - 1;
+    for (int column = 0; column < grid.colCount(); ++column) {
+        if (const QString span = spans.value(grid.text(column, row).left(3)); !span.isEmpty())
+            grid.setHint(column, row, span);
+    }
+}
+
+} // namespace
+
 TISectorForm* openSectorList(const ListScreen& list, const ScreenRequest& request, Desk& desk)
 {
     auto* window = openList<TISectorForm>(list, request, desk);
     if (!window)
         return nullptr;
     GridDocument& grid = window->document();
+    addHints(grid);
     fitRows(grid, 0, grid.rowCount() - 1, window->Grd->scheme().font);
     return window;
 }
