@@ -53,7 +53,7 @@ Number operator/(const Number& a, const Number& b)
 
 Number growth(const Number& now, const Number& before)
 {
-    return now && before ? (now - before) / before * 100 : Number();
+    return now && before ? (now - before) / std::abs(before.value()) * 100 : Number();
 }
 
 Number compoundGrowth(const Number& now, const Number& before, double years)

@@ -30,6 +30,6 @@ private:
     double m_value = 0;
 };
 
-// In per cent; missing unless both are there.
+// In per cent; missing unless both are there. A larger loss is a fall.
 Number growth(const Number& now, const Number& before);
 Number compoundGrowth(const Number& now, const Number& before, double years); // of each year

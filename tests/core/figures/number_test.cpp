@@ -26,6 +26,8 @@ TEST(Number, CarriesOnWhatIsMissing)
         {"division by 0", Number(5) / 0, {}, true},
         {"division by an empty field", Number(5) / Empty, {}, true},
         {"growth", growth(120, 80), 50},
+        {"growth of a loss", growth(-120, -80), -50},
+        {"growth from a loss to a profit", growth(40, -80), 150},
         {"growth from an empty field", growth(120, Empty), {}, true},
         {"growth to one is no loss of all", growth(Empty, 80), {}, true},
         {"growth of each of three years", compoundGrowth(172.8, 100, 3), 20},

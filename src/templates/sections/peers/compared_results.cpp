@@ -64,11 +64,6 @@ ComparedResults resultsOfYear(CompanyFigures& company, int year)
     };
 }
 
-Number changeSince(const Number& before, const Number& now)
-{
-    return growth(now, before) * (before.value() < 0 ? -1 : 1);
-}
-
 std::span<const ComparedRow> comparedRows()
 {
     return Rows;

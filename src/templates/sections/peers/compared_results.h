@@ -28,9 +28,6 @@ struct ComparedResults
 ComparedResults resultsOfQuarters(CompanyFigures& company, int count, int upTo);
 ComparedResults resultsOfYear(CompanyFigures& company, int year);
 
-// In per cent. Less profit, or a larger loss, is a fall.
-Number changeSince(const Number& before, const Number& now);
-
 // The rows of the comparison, the same for all columns.
 struct ComparedRow
 {

@@ -88,7 +88,7 @@ private:
         addResults(QString::number(latest), now);
         addResults(QString::number(yearAgo), before);
         addColumn("Growth %",
-                  [&](const ComparedRow& row) { return changeSince(row.value(before), row.value(now)); });
+                  [&](const ComparedRow& row) { return growth(row.value(now), row.value(before)); });
     }
     void addCaption(const QString& text, int columns)
     {
@@ -212,7 +212,7 @@ void addCompetitiveAnalysis(SectionSheet& sheet, Competitors& competitors)
         SectionSheet own(grid, competitor.figures);
         own.fillBlock(names + 2, rows, quarters, column);
         for (int row = names + 2; row < grid.rowCount(); ++row)
-            own.write(column + 2, row, changeSince(grid.number(column + 1, row), grid.number(column, row)));
+            own.write(column + 2, row, growth(grid.number(column, row), grid.number(column + 1, row)));
         column += 3;
     }
 }

@@ -37,14 +37,12 @@ Number eps(const Column& c)
     return profit(c) / latest("LATESTEQC.LATEQC") * latest("LATESTEQC.FV");
 }
 
-// Over the quarter before. A smaller loss is growth too; between loss and profit there is none.
+// Over the quarter before. Between loss and profit there is none.
 template <Number (*value)(const Column&)>
 Number change(const Column& c)
 {
     const Number now = value(c), before = value(c.quartersBefore(1));
-    if (now.value() * before.value() < 0)
-        return {};
-    return before.value() < 0 ? -growth(now, before) : growth(now, before);
+    return now.value() * before.value() < 0 ? Number() : growth(now, before);
 }
 
 const PlacedRow Rows[] = {
