@@ -1,4 +1,6 @@
+#include "core/session/session.h"
 #include "platform/grid/prof_grid.h"
+#include "reports/navigation/two_level_tree.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "tree_screens.h"
@@ -8,11 +10,19 @@
 namespace {
 
 // What the company list stands on: companies of every kind that the sample database has, or groups of them.
-QList<Selection> entriesFor(const QString& module)
+QList<Selection> entriesFor(const ScreenRequest& request)
 {
+    const QString& module = request.module;
     QList<Selection> entries;
     if (module == "PEERSET")
         return {{module, "Capital Goods", "Capital Goods"}};
+    if (module == "BOTH" || (request.package == "8" && request.hChild.startsWith("ALL ")))
+        return {{module, "1-999999", {}}};
+    // With everything, with gaps, with nothing.
+    if (module == "COMMODITY")
+        return {{module, "STL", "Steel"}, {module, "CRU", "Crude Oil"}};
+    if (module == "SECTOR")
+        return {{module, "2", "Metals & Mining"}, {module, "90", "Railways"}};
     // Large, a bank, an apostrophe, December, losses, unlisted, new, no prices, gaps, fifteen months, a
     // lender, public, on the NSE alone, a changed year end, no longer active.
     for (const char* code :
@@ -25,16 +35,12 @@ QList<Selection> entriesFor(const QString& module)
     return entries;
 }
 
-} // namespace
-
 // Whatever a node opens, no statement is refused, nothing is thrown and every window has something to show.
-TEST(Screens, EveryNodeOpensForEveryKindOfCompany)
+int openAll(const QList<ScreenRequest>& requests, RoutingDesk& desk)
 {
-    TestSession session;
-    RoutingDesk desk;
     int windows = 0;
-    for (const ScreenRequest& request : screensOfTree(desk)) {
-        for (const Selection& entry : entriesFor(request.module)) {
+    for (const ScreenRequest& request : requests) {
+        for (const Selection& entry : entriesFor(request)) {
             SCOPED_TRACE((request.hParent + " > " + request.hChild + " of " + entry.module + " " + entry.code)
                              .toStdString());
             const FakeMessages messages;
@@ -49,5 +55,25 @@ TEST(Screens, EveryNodeOpensForEveryKindOfCompany)
             }
         }
     }
-    EXPECT_GT(windows, 100);
+    return windows;
+}
+
+} // namespace
+
+TEST(Screens, EveryNodeOpensForEveryKindOfCompany)
+{
+    TestSession session;
+    RoutingDesk desk;
+    EXPECT_GT(openAll(screensOfTree(desk), desk), 100);
+}
+
+TEST(Screens, EveryNodeOpensForCommoditiesAndSectors)
+{
+    TestSession session;
+    g_PackageId = "8";
+    RoutingDesk desk;
+    NavTree tree;
+    makeTPCTree(tree, "COMMODITY & SECTOR", "SECTOR");
+    EXPECT_GT(openAll(screensOfTree(desk, tree), desk), 30);
+    g_PackageId = "1";
 }

@@ -7,11 +7,9 @@
 #include "reports/navigation/tree_loader.h"
 #include "support/routing_desk.h"
 
-// What the nodes of the system's tree ask for, of no company yet: those whose screens are there.
-inline QList<ScreenRequest> screensOfTree(const Desk& desk)
+// What the nodes of a tree ask for, of no company yet: those whose screens are there.
+inline QList<ScreenRequest> screensOfTree(const Desk& desk, const NavTree& tree)
 {
-    NavTree tree;
-    MakeTree("System", tree);
     QList<ScreenRequest> requests;
     for (const QTreeWidgetItem* node : tree.nodes()) {
         const ScreenRequest request = requestOf(node);
@@ -19,6 +17,14 @@ inline QList<ScreenRequest> screensOfTree(const Desk& desk)
             requests << request;
     }
     return requests;
+}
+
+// Those of the system's own tree.
+inline QList<ScreenRequest> screensOfTree(const Desk& desk)
+{
+    NavTree tree;
+    MakeTree("System", tree);
+    return screensOfTree(desk, tree);
 }
 
 // Opens one of them for an entry that the company list then stands on.
