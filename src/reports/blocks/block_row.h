@@ -45,6 +45,13 @@ private:
     int m_period;
 };
 
+// Since the accounts before: {"Increase in Loans", change<loans>}.
+template <Number (*figure)(const BlockColumn&)>
+Number change(const BlockColumn& year)
+{
+    return figure(year) - figure(year.before());
+}
+
 // One row of a block: its caption and what each column shows. Rows whose captions repeat, or that others need
 // for periods that are not shown, are functions of the column:
 //

@@ -8,12 +8,6 @@ constexpr int Profit = 5;
 constexpr int OperatingFlow = 17;
 constexpr int NetFlow = 29;
 
-template <Number (*item)(const BlockColumn&)>
-Number change(const BlockColumn& year)
-{
-    return item(year) - item(year.before());
-}
-
 Number otherCreditors(const BlockColumn& c)
 {
     return c["BS2.OTHSDC"];
