@@ -2,6 +2,7 @@
 #include "platform/grid/grid_document.h"
 #include "reports/blocks/board.h"
 #include "templates/sections/market/share_prices.h"
+#include "templates/sections/month_label.h"
 #include "templates/sections/template_section.h"
 
 namespace {
@@ -98,14 +99,6 @@ const Line Results[] = {
     [](auto& c, int q) { return perSales(c, q, "QUARTERLY.OPHYL"); },
     [](auto& c, int q) { return perSales(c, q, "QUARTERLY.NPHYL"); },
 };
-
-// "Mar2026"; other texts stay.
-QString monthLabel(const QString& text)
-{
-    static const QHash<QString, QString> months{{"03", "Mar"}, {"06", "Jun"}, {"09", "Sep"}, {"12", "Dec"}};
-    const QString month = months.value(text.size() == 6 ? text.right(2) : QString());
-    return month.isEmpty() ? text : month + text.left(4);
-}
 
 // The latest quarter beside those a year and a quarter before, consolidated figures where there are some.
 void writeResults(SectionSheet& sheet, int heading)
