@@ -5,13 +5,15 @@
 
 namespace {
 
-// The latest accounts, those three years before, and the share.
+// The latest accounts, those three years before, and the share. One that is on one exchange only has its
+// price there.
 const QString Sql = R"(
     SELECT M.CO_CODE, M.CO_NAME, L.LATEST, L.LATEST3,
            A.STO - A.EXD AS SALES, B.STO - B.EXD AS SALESBEFORE,
            A.EPS / NULLIF(H.FACTOR, 0) AS EPS, B.EPS / NULLIF(G.FACTOR, 0) AS EPSBEFORE,
            A.SLOAN + A.TOTOLOAN - A.CASH AS BORROWED, F.PBIDT, K.RONW, K.DTE,
-           E.DLYPRICE, E.LATBV, E.DLYPERAT, E.MCAP
+           COALESCE(E.DLYPRICE, E.NSEPRICE) AS PRICE, E.LATBV, E.DLYPERAT,
+           COALESCE(E.MCAP, E.NSEMCAP) AS MARKETVALUE
     FROM MASTER M
     JOIN LATFIN L ON L.CO_CODE = M.CO_CODE
     JOIN AG A ON A.CO_CODE = M.CO_CODE AND A.YRC = L.LATEST
@@ -45,10 +47,10 @@ QList<Peer> readPeers(TFIBXConnection& database, int company)
             .profit = number("PBIDT"),
             .returnOnNetWorth = number("RONW"),
             .debtEquity = number("DTE"),
-            .price = number("DLYPRICE"),
+            .price = number("PRICE"),
             .bookValue = number("LATBV"),
             .priceEarnings = number("DLYPERAT"),
-            .marketValue = number("MCAP"),
+            .marketValue = number("MARKETVALUE"),
         };
     }
     return peers;
