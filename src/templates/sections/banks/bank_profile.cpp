@@ -1,0 +1,166 @@
+#include "core/database/connection.h"
+#include "platform/grid/grid_document.h"
+#include "templates/sections/banks/profile_blocks.h"
+#include "templates/sections/template_section.h"
+
+namespace {
+
+constexpr int ResultColumn = 1; // nine months, and those of the year before
+constexpr int YearColumn = 3;
+constexpr int Years = 8;
+constexpr int ColumnWidth = 150;
+
+// Rows of the template.
+constexpr int Periods = 1;
+constexpr int Eps = 53;
+constexpr int GroupHeading = 55;
+constexpr int GroupPeriods = 56;
+constexpr int GroupEps = 108;
+
+Number nineMonths(const BlockColumn& c, const QString& column)
+{
+    return c.company().lastQuarters(3, "QUARTERLY." + column, c.period());
+}
+Number sales(const BlockColumn& c)
+{
+    return nineMonths(c, "STOHYL");
+}
+Number netProfit(const BlockColumn& c)
+{
+    return nineMonths(c, "NPHYL");
+}
+
+// Of the latest months alone.
+template <Number (*figure)(const BlockColumn&)>
+Number growthOverYear(const BlockColumn& c)
+{
+    return c.isFirst() ? growth(figure(c), figure(c.quartersBefore(4))) : Number();
+}
+
+PlacedRow sum(int row, const QString& column)
+{
+    return {row, [column](const BlockColumn& c) { return nineMonths(c, column); }};
+}
+
+// Standalone and consolidated accounts begin alike.
+QList<PlacedRow> firstRows(int periods)
+{
+    return {{periods + 2, sales},
+            {periods + 3, growthOverYear<sales>},
+            sum(periods + 4, "OINCHYL"),
+            sum(periods + 6, "TOTINCHYL"),
+            sum(periods + 7, "OPHYL"),
+            {periods + 8, [](auto& c) { return nineMonths(c, "OPHYL") / sales(c) * 100; }},
+            sum(periods + 9, "INTHYL"),
+            sum(periods + 10, "DEPNHYL"),
+            {periods + 11, netProfit}};
+}
+
+const QList<PlacedRow> Results =
+    firstRows(Periods) + QList<PlacedRow>{
+                             {13, growthOverYear<netProfit>},
+                             {14, [](auto& c) { return netProfit(c) / sales(c) * 100; }},
+                             sum(15, "PYADJHYL"),
+                             sum(16, "EXSAHYL"),
+                             sum(17, "EXSIHYL"),
+                             sum(18, "EXFOREXHYL"),
+                             sum(19, "VRSADJHYL"),
+                             {20, [](auto& c) { return netProfit(c) - nineMonths(c, "PYADJHYL"); }},
+                             {21, [](auto& c) { return c["QUARTERLY.EQCHYL"]; }},
+                         };
+
+Number beforeAdjustments(const BlockColumn& c)
+{
+    return nineMonths(c, "NPAMI") - nineMonths(c, "PYADJHYL");
+}
+
+const QList<PlacedRow> GroupResults =
+    firstRows(GroupPeriods) + QList<PlacedRow>{
+                                  sum(68, "MININT2"),
+                                  sum(69, "NPAMI"),
+                                  sum(70, "PYADJHYL"),
+                                  sum(71, "EXSAHYL"),
+                                  sum(72, "EXSIHYL"),
+                                  sum(73, "EXFOREXHYL"),
+                                  sum(74, "VRSADJHYL"),
+                                  {75, beforeAdjustments},
+                                  sum(76, "VRSADJHYL"),
+                                  {77, beforeAdjustments},
+                                  {78, [](auto& c) { return c["QUARTERLY.EQCHYL"]; }},
+                              };
+
+void writeCaption(SectionSheet& sheet)
+{
+    const TRecordSet company = sheet.company.database().select(
+        "SELECT M.CO_NAME, C.YRC_MTH FROM MASTER M LEFT JOIN COMPDATA C ON C.CO_CODE = M.CO_CODE "
+        "WHERE M.CO_CODE = ?",
+        {sheet.company.company()});
+    if (!company.Eof())
+        sheet.grid.setText(
+            0, 0, company.FieldAsString(0).trimmed() + "-(" + company.FieldAsString(1).trimmed() + ")");
+}
+
+void writeResults(SectionSheet& sheet, int periodRow, const QList<PlacedRow>& rows, int epsRow)
+{
+    GridDocument& grid = sheet.grid;
+    CompanyFigures& company = sheet.company;
+    if (const int latest = company.quarters().value(0)) {
+        const QList<int> ends{latest, monthsEarlier(latest, 12)};
+        for (int i = 0; i < ends.size(); ++i) {
+            const int column = ResultColumn + i;
+            if (!grid.isEmpty(column, periodRow))
+                grid.setText(column, periodRow,
+                             grid.text(column, periodRow) + " " + QString::number(ends.at(i)));
+            grid.setAlign(column, periodRow, Qt::AlignRight);
+        }
+        sheet.fillRows(rows, ends, ResultColumn);
+        const auto eps = [](const BlockColumn& c) {
+            constexpr double crore = 1e7;
+            return netProfit(c) / c["NEWSHPA.NGRTOTAL"] * crore;
+        };
+        sheet.fillRow(epsRow, {{}, eps}, ends, ResultColumn);
+    }
+    sheet.fillRow(epsRow, {"EPS", annualEps}, company.years().mid(0, Years), YearColumn);
+    grid.setBold(0, epsRow);
+}
+
+void ShowBankProfileSection(SectionSheet& sheet)
+{
+    CompanyFigures group(sheet.company.database(), sheet.company.company(), Accounts::Consolidated);
+    SectionSheet groupSheet(sheet.grid, group);
+    sheet.missing.clear();
+    groupSheet.missing.clear();
+
+    writeCaption(sheet);
+    writeResults(sheet, Periods, Results, Eps);
+    writeResults(groupSheet, GroupPeriods, GroupResults, GroupEps);
+    if (group.years().isEmpty() && group.quarters().isEmpty()) {
+        for (int row = GroupHeading; row <= GroupEps; ++row)
+            sheet.grid.setRowHeight(row, 0);
+    }
+    const Number shares = addShareholding(sheet);
+    addFundFlow(sheet);
+    addSharePrice(sheet, shares);
+    addHolders(sheet);
+    const QString industry = addActivities(sheet);
+    addManagement(sheet);
+    addCompetitors(sheet, industry);
+    for (int column = 1; column < sheet.grid.colCount(); ++column)
+        sheet.grid.setColWidth(column, ColumnWidth);
+}
+
+const TemplateSectionFile section("SCHEDULEDETTIVANE", ShowBankProfileSection);
+
+} // namespace
+
+Number annualEps(const BlockColumn& year)
+{
+    const Number equity = year["BS1.EQC"] * year["BS1.FV"];
+    return equity && equity.value() == 0 ? Number(0) : year["AG.NP"] / year["BS1.EQC"] * year["BS1.FV"];
+}
+
+void writeHeading(GridDocument& grid, int column, int row, const QString& text)
+{
+    grid.setText(column, row, text);
+    grid.setFormat(column, row, {.bold = true, .align = Qt::AlignRight, .wrap = true});
+}

@@ -1,0 +1,50 @@
+#include "templates/section_figures.h"
+
+namespace {
+
+using Figure = SectionFigure;
+
+class BanksAndAverages : public SectionFigures
+{
+};
+
+TEST_P(BanksAndAverages, ShowFiguresUnderTheirPeriodAndName)
+{
+    expectFigure();
+}
+
+// Company 11 has more shares than 32 bits can count. 53 has no results for June to December 2025, no accounts
+// for 2023, and is on the BSE only, 77 on the NSE. The loss of 29 has grown.
+const Figure BankProfile[] = {
+    {"TIVANE", 11, "", "Net Sales", "9 Months to 202509",
+     "SELECT SUM(STOHYL) FROM QUARTERLY WHERE CO_CODE = 11 AND YRC IN (202503, 202506, 202509)"},
+    {"TIVANE", 53, "", "Net Sales", "9 Months to 202509", "SELECT NULL FROM RDB$DATABASE"},
+    {"TIVANE", 29, "Net Profit", "Growth (%)", "9 Months to 202609",
+     "SELECT (1 - SUM(IIF(YRC > 202512, NPHYL, 0)) / SUM(IIF(YRC < 202512, NPHYL, 0))) * 100 FROM QUARTERLY "
+     "WHERE CO_CODE = 29 AND YRC BETWEEN 202503 AND 202609 AND YRC <> 202512"},
+    {"TIVANE", 6, "Consolidated Accounts", "Operating Margin (%)", "1",
+     "SELECT SUM(OP) / SUM(STO) * 100 FROM CONQUARTERLY WHERE CO_CODE = 6 AND YRC > 202512"},
+    {"TIVANE", 11, "Ratios", "EPS", "1",
+     "SELECT SUM(Q.NPHYL) / S.NGRTOTAL * 10000000 FROM QUARTERLY Q JOIN NEWSHPA S ON S.CO_CODE = Q.CO_CODE "
+     "AND S.YRC = 202609 WHERE Q.CO_CODE = 11 AND Q.YRC > 202512 GROUP BY S.NGRTOTAL"},
+    {"TIVANE", 11, "Share Price & Related Details", "No. of Shares", "1",
+     "SELECT NGRTOTAL FROM NEWSHPA WHERE CO_CODE = 11 AND YRC = 202609"},
+    {"TIVANE", 11, "Details Required for Fund Flow", "Increase in Investment", "2",
+     "SELECT N.INVEST - M.INVSUB - M.INVGROUP - B.INVEST + C.INVSUB + C.INVGROUP FROM AG N JOIN BS1 M ON "
+     "M.CO_CODE = N.CO_CODE AND M.YRC = N.YRC JOIN AG B ON B.CO_CODE = N.CO_CODE AND B.YRC = 202403 JOIN BS1 "
+     "C ON C.CO_CODE = B.CO_CODE AND C.YRC = B.YRC WHERE N.CO_CODE = 11 AND N.YRC = 202503"},
+    {"TIVANE", 53, "Details Required for Fund Flow", "Increase in Total Debts", "3",
+     "SELECT NULL FROM RDB$DATABASE"},
+    {"TIVANE", 53, "", "Indicative Avg. Value Rs. Cr. (Least of all value and 50% of the same)", "3",
+     "SELECT MINVALUE(MBAVGVOL, QBAVGVOL, HBAVGVOL, YBAVGMVOL) * (SELECT MINVALUE(L.DLYPRICE, "
+     "AVG(P.\"CLOSE\")) "
+     "FROM LATESTEQC L JOIN DLYPRICEBSE P ON P.CO_CODE = L.CO_CODE AND P.\"DATE\" > '6/30/2026' WHERE "
+     "L.CO_CODE = 53 GROUP BY L.DLYPRICE) / 2e7 FROM AVGVOL WHERE CO_CODE = 53"},
+    {"TIVANE", 77, "Competitors Name :", "Market Capitalization*", "Samudraketu Instruments Ltd-202603",
+     "SELECT NSEMCAP FROM LATESTEQC WHERE CO_CODE = 77"},
+    {"TIVANE", 11, "Competitors Name :", "Promoter Holding (%)", "Neeladhvani Bank Ltd-202503",
+     "SELECT PPFSUBTOT + PPMSUBTOT FROM NEWSHPA WHERE CO_CODE = 11 AND YRC = 202503"},
+};
+INSTANTIATE_TEST_SUITE_P(BankProfile, BanksAndAverages, testing::ValuesIn(BankProfile));
+
+} // namespace
