@@ -47,4 +47,42 @@ const Figure BankProfile[] = {
 };
 INSTANTIATE_TEST_SUITE_P(BankProfile, BanksAndAverages, testing::ValuesIn(BankProfile));
 
+// The shares of company 6 were split in 2023. 35 is unlisted.
+const Figure Averages[] = {
+    {"WELKRA", 11, "Valuation", "Price to Earnings", "Median",
+     "SELECT FIRST 1 SKIP 2 R.PE FROM (SELECT PE FROM RATIOS WHERE CO_CODE = 11 AND YRC BETWEEN 202203 AND "
+     "202503 UNION ALL SELECT L.DLYPRICE / A.EPS FROM LATESTEQC L JOIN AG A ON A.CO_CODE = L.CO_CODE AND "
+     "A.YRC "
+     "= 202603 WHERE L.CO_CODE = 11) R ORDER BY R.PE"},
+    {"WELKRA", 35, "Valuation", "Enterprise Value to Net Sales", "Mar2026", "SELECT NULL FROM RDB$DATABASE"},
+    {"WELKRA", 6, "Valuation", "Price to Earnings", "8",
+     "SELECT L.DLYPRICE / (SUM(Q.NPHYL) / L.LATEQC * L.FV) FROM QUARTERLY Q JOIN LATESTEQC L ON L.CO_CODE = "
+     "Q.CO_CODE WHERE Q.CO_CODE = 6 AND Q.YRC > 202509 GROUP BY L.DLYPRICE, L.LATEQC, L.FV"},
+    {"WELKRA", 53, "Valuation", "Price to Earnings", "8", "SELECT NULL FROM RDB$DATABASE"},
+    {"WELKRA", 6, "", "EPS less Other Income, a Year over Five Years", "Mar2026",
+     "SELECT (POWER((N.NP - N.OTHINC) / ((B.NP - B.OTHINC) / C.EQC * C.FV / H.FACTOR) / M.EQC * M.FV, 0.2) - "
+     "1) * 100 FROM AG N JOIN BS1 M ON M.CO_CODE = N.CO_CODE AND M.YRC = N.YRC JOIN AG B ON B.CO_CODE = "
+     "N.CO_CODE AND B.YRC = 202203 JOIN BS1 C ON C.CO_CODE = B.CO_CODE AND C.YRC = B.YRC JOIN HILOW H ON "
+     "H.CO_CODE = B.CO_CODE AND H.YRC = B.YRC WHERE N.CO_CODE = 6 AND N.YRC = 202603"},
+    {"WELKRA", 6, "", "Other Creditors (Days of Production Cost)", "Mar2024",
+     "SELECT (SELECT AVG(OTHSDC) FROM BS2 WHERE CO_CODE = 6 AND YRC IN (202303, 202403)) / (A.RMC + A.PFC + "
+     "A.EMC + A.DEPN + L.DIRREM + L.OTHMFGEXP + L.INSURE - P.CSTKWIP + P.OSTKWIP) * 365 FROM AG A JOIN PL1 P "
+     "ON P.CO_CODE = A.CO_CODE AND P.YRC = A.YRC JOIN PL2 L ON L.CO_CODE = A.CO_CODE AND L.YRC = A.YRC WHERE "
+     "A.CO_CODE = 6 AND A.YRC = 202403"},
+    {"WELKRA", 53, "", "Debt to Operating Profit", "Mar2024", "SELECT NULL FROM RDB$DATABASE"},
+    {"WELKRA", 6, "Less: Tax", "Free Cash Flow", "Mar2026",
+     "SELECT (N.GP + N.\"INT\" - N.OTHINC - N.TAX - N.FBTAX - N.DEFTAX - (N.NWCAP - N.CASH - N.DTAXCA + "
+     "N.DTAXCL - B.NWCAP + B.CASH + B.DTAXCA - B.DTAXCL) - (N.GBL + N.CWIP - B.GBL - B.CWIP)) * 10 FROM AG N "
+     "JOIN AG B ON B.CO_CODE = N.CO_CODE AND B.YRC = 202503 WHERE N.CO_CODE = 6 AND N.YRC = 202603"},
+    {"WELKRA", 53, "", "Net Sales", "TTM",
+     "SELECT SUM(STOHYL) * 10 FROM QUARTERLY WHERE CO_CODE = 53 AND YRC > 202509"},
+    {"WELKRA", 6, "", "EPS less Other Income (Rs.)", "Sep2026",
+     "SELECT (NPHYL - OINCHYL) / EQCHYL * FVHYL FROM QUARTERLY WHERE CO_CODE = 6 AND YRC = 202609"},
+    {"WELKRA", 6, "", "Net Sales", "YOY Growth",
+     "SELECT (N.STOHYL / B.STOHYL - 1) * 100 FROM QUARTERLY N JOIN QUARTERLY B ON B.CO_CODE = N.CO_CODE AND "
+     "B.YRC = 202509 WHERE N.CO_CODE = 6 AND N.YRC = 202609"},
+    {"WELKRA", 53, "", "Net Sales", "YOY Growth", "SELECT NULL FROM RDB$DATABASE"},
+};
+INSTANTIATE_TEST_SUITE_P(Averages, BanksAndAverages, testing::ValuesIn(Averages));
+
 } // namespace

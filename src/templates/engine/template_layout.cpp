@@ -118,9 +118,9 @@ TemplateOptions templateOptions(const TemplateKey& key)
     options.growthToLoss = isOneOf(key.format, {"SCHEDULEFMTFELUXA"});
     options.inMillions = isOneOf(key.detail, {"SCHEDULEDETVANTREL", "SCHEDULEDETVANTRELCONS"});
     options.tellsMillions =
-        isOneOf(key.detail,
-                {"SCHEDULEDETQTRLYTREND", "SCHEDULEDETINDSEC", "SCHEDULEDETINDSECCONS", "SCHEDULEDETKELVANE",
-                 "SCHEDULEDETKELVANES", "SCHEDULEDETOSKELDATA", "SCHEDULEDETINDSECT", "SCHEDULEDETXANDOL"});
+        isOneOf(key.detail, {"SCHEDULEDETQTRLYTREND", "SCHEDULEDETINDSEC", "SCHEDULEDETINDSECCONS",
+                             "SCHEDULEDETKELVANE", "SCHEDULEDETKELVANES", "SCHEDULEDETOSKELDATA",
+                             "SCHEDULEDETINDSECT", "SCHEDULEDETXANDOL", "SCHEDULEDETWELKRA"});
     options.columns = isOneOf(key.format, {"SCHEDULEFMTEXECUTIVE", "SCHEDULEFMTEXECUTIVE2"}) ? 9 : 0;
     if (isOneOf(key.format, {"SCHEDULEFMTHOLLVEX"})) {
         options.rows = 6;
