@@ -38,13 +38,13 @@ INSTANTIATE_TEST_SUITE_P(Variance, QuarterlySections, testing::ValuesIn(Variance
 
 // The shares of company 6 were split in August 2023: a share had cost five times as much as prices say now.
 const Figure Audited[] = {
-    {"DORVQT", 6, "", "Price-Earnings Ratio (Years: after Dividend)", "202306",
+    {"DORVQT", 6, "", "Price to the Earnings of the Period (Years: after Dividend)", "202306",
      "SELECT P.\"CLOSE\" * 5 / Q.EPSHYL FROM DLYPRICENSE P JOIN QUARTERLY Q ON Q.CO_CODE = P.CO_CODE AND "
      "Q.YRC = 202306 WHERE P.CO_CODE = 6 AND P.\"DATE\" = '6/30/2023'"},
     {"DORVQT", 6, "", "Lowest Price (Rs.)", "202309",
      "SELECT MIN(\"CLOSE\") FROM DLYPRICENSE WHERE CO_CODE = 6 AND \"DATE\" BETWEEN '7/1/2023' AND "
      "'9/30/2023'"},
-    {"DORVQT", 6, "", "Price-Earnings Ratio (Years: after Dividend)", "19", // the year to March 2023
+    {"DORVQT", 6, "", "Price to the Earnings of the Period (Years: after Dividend)", "19", // the year to March 2023
      "SELECT P.\"CLOSE\" * 5 / (A.EPS - A.DIVR / B.EQC * B.FV) FROM DLYPRICENSE P JOIN AG A ON A.CO_CODE = "
      "P.CO_CODE AND A.YRC = 202303 JOIN BS1 B ON B.CO_CODE = A.CO_CODE AND B.YRC = A.YRC WHERE P.CO_CODE = 6 "
      "AND P.\"DATE\" = '3/31/2023'"},
