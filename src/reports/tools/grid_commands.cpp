@@ -15,17 +15,6 @@ void updateTotals(GridDocument& grid)
     updateStatistics(grid);
 }
 
-void setHidden(GridDocument& grid, int column, bool hidden)
-{
-    ColumnData data = grid.colData(column);
-    if (hidden)
-        data.tags.insert(HiddenByUser, true);
-    else
-        data.tags.remove(HiddenByUser);
-    grid.setColData(column, data);
-    grid.setColVisible(column, !hidden);
-}
-
 } // namespace
 
 void insertRow(TProfGrid& grid)
@@ -97,13 +86,24 @@ void selectWholeColumns(TProfGrid& grid)
     }
 }
 
+void setColumnHidden(GridDocument& grid, int column, bool hidden)
+{
+    ColumnData data = grid.colData(column);
+    if (hidden)
+        data.tags.insert(HiddenByUser, true);
+    else
+        data.tags.remove(HiddenByUser);
+    grid.setColData(column, data);
+    grid.setColVisible(column, !hidden);
+}
+
 void hideColumns(TProfGrid& grid)
 {
     GridDocument& document = grid.document();
     const GridDocument::Batch batch(document);
     for (const int column : grid.selection().columns()) {
         if (column > 0 && document.isColShown(column))
-            setHidden(document, column, true);
+            setColumnHidden(document, column, true);
     }
 }
 
@@ -113,7 +113,7 @@ void showAllColumns(TProfGrid& grid)
     const GridDocument::Batch batch(document);
     for (int column = 0; column < document.colCount(); ++column) {
         if (document.colData(column).tags.contains(HiddenByUser))
-            setHidden(document, column, false);
+            setColumnHidden(document, column, false);
     }
     updateTotals(document);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+class GridDocument;
 class TProfGrid;
 
 // What a user can do to any grid by its menu. Each works on the selected cells and leaves headings alone.
@@ -12,3 +13,5 @@ void selectWholeRows(TProfGrid& grid);
 void selectWholeColumns(TProfGrid& grid);
 void hideColumns(TProfGrid& grid);    // never the first one
 void showAllColumns(TProfGrid& grid); // those that the user has hidden
+
+void setColumnHidden(GridDocument& grid, int column, bool hidden); // as one of these would
