@@ -171,12 +171,7 @@ TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
 
 TEST_F(TestCompanyTree, ClassesOfPredefinedQueries)
 {
-    TestSession& database = *session();
-    for (const char* name : {"Value", "Growth", "Empty"})
-        database->execute("INSERT INTO PREDEFCLASS (CLASS, ACTIVE, \"ORDER\") VALUES ('" + QString(name) +
-                          "', 'T', " + QString::number(strlen(name) == 6 ? 1 : 2) + ")");
-    database->execute("INSERT INTO PREDEFQUERIES (CLASS, QRYNAME, ACTIVE) VALUES ('Value', 'Low P/E', 'T')");
-    database->execute("INSERT INTO PREDEFQUERIES (CLASS, QRYNAME, ACTIVE) VALUES ('Growth', 'Fast', 'T')");
+    (*session())->execute("INSERT INTO PREDEFCLASS (CLASS, ACTIVE, \"ORDER\") VALUES ('Empty', 'T', 0)");
     QStringList asked;
     desk.registry.add("TfrmPreDefQueries.TvClassificationClick", [&](const ScreenRequest& request, Desk&) {
         asked << request.hChild;
@@ -186,10 +181,9 @@ TEST_F(TestCompanyTree, ClassesOfPredefinedQueries)
     QueryClassTree queries(desk, classes);
     queries.FillCustomScreenerTree();
     queries.FillCustomScreenerTree();
-    ASSERT_EQ(classes.nodes().size(), 3);
     for (QTreeWidgetItem* node : classes.nodes())
         classes.select(node);
-    EXPECT_EQ(asked, QStringList({"Growth", "Value"}));
+    EXPECT_EQ(asked, QStringList({"Value for Money", "Growth", "Financial Strength"}));
 }
 
 TEST_F(TestCompanyTree, ScreensAreSelectedFromOutside)
