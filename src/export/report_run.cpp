@@ -37,6 +37,14 @@ void ReportRun::cancel()
 
 void ReportRun::step()
 {
+    if (!m_opened)
+        openNext();
+    else if (const ReportWindow* window = m_opened->window(); !window || !window->isReading())
+        take(*std::exchange(m_opened, std::nullopt));
+}
+
+void ReportRun::openNext()
+{
     const Open open = m_next();
     if (!open) {
         end(false);
@@ -50,6 +58,20 @@ void ReportRun::step()
     } catch (const std::exception& error) { // one screen that fails keeps no other from being opened
         result = ScreenResult::message(QString::fromUtf8(error.what()));
     }
+    const ReportWindow* window = result.window();
+    if (!window || !window->isReading())
+        return take(result);
+    m_opened = result;
+    connectGuarded(window, &ReportWindow::hasRead, this, [this](const QString& problem) {
+        if (!problem.isEmpty())
+            m_opened = ScreenResult::message(problem);
+        if (m_busy)
+            m_timer.start(0);
+    });
+}
+
+void ReportRun::take(const ScreenResult& result)
+{
     m_take(result);
     m_desk.closeAll();
     if (m_isRunning && m_busy)

@@ -6,7 +6,8 @@
 #include <QObject>
 #include <QTimer>
 
-// Opens screens one after the other, unseen, for files or a printer. The program goes on between them.
+// Opens screens one after the other, unseen, for files or a printer. The program goes on between them, and
+// while one of them reads.
 class ReportRun : public QObject
 {
     Q_OBJECT
@@ -27,6 +28,8 @@ signals:
 
 private:
     void step();
+    void openNext();
+    void take(const ScreenResult& result);
     void end(bool isCancelled);
 
     QuietDesk m_desk;
@@ -34,5 +37,6 @@ private:
     Take m_take;
     QTimer m_timer;
     std::optional<BusyScope> m_busy;
+    std::optional<ScreenResult> m_opened; // that wasn't ready at once
     bool m_isRunning = false;
 };

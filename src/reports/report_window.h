@@ -108,6 +108,11 @@ public:
     // Of the news archive: what a note is about that is written now.
     virtual std::optional<NewsToKeep> newsToKeep() const { return std::nullopt; }
 
+    // What an exported sheet keeps to be read again ("{...}"), where no node of the tree leads to it.
+    virtual QString exportedQuery() const { return {}; }
+    // A window may open before it has read its figures: hasRead() then tells that they are there, or why not.
+    virtual bool isReading() const { return false; }
+
     virtual void activated() {}              // came to the front
     virtual bool canClose() { return true; } // ask here about unsaved work; false keeps the window
     // Whether the user has put something into it that opening the screen again would not bring back: notes,
@@ -116,6 +121,7 @@ public:
 
 signals:
     void identityChanged(); // also caption and title
+    void hasRead(const QString& problem);
 
 protected:
     // The parts that most report windows have, in the user's colours.
