@@ -25,13 +25,13 @@ QList<WorkbookRefresh::Sheet> reportsIn(WorkbookFile& book)
     QList<WorkbookRefresh::Sheet> reports;
     for (int sheet = 0; sheet < book.sheets().size(); ++sheet) {
         const ScreenRequest screen = screenAt(book.screenOf(sheet));
-        if (!screen.module.isEmpty())
+        if (!screen.module.isEmpty() || !screen.options.isEmpty())
             reports << WorkbookRefresh::Sheet{sheet, screen};
     }
     return reports;
 }
 
-// The report on the sheet that the user saw last; without a module when there is none.
+// The report on the sheet that the user saw last; without a module when it is none of a company or group.
 WorkbookRefresh::Sheet frontReport(WorkbookFile& book)
 {
     const int front = book.frontSheet();
@@ -61,7 +61,8 @@ TFrmCompany::TFrmCompany(const Desk& desk, const QString& path, QWidget* parent)
     CmbCompany->setMinimumContentsLength(36);
     CmbCompany->setEntries({shown.coName}, {shown.code});
     CmbCompany->selectCode(shown.code);
-    CmbCompany->setEnabled(!shown.module.isEmpty());
+    Label1->setVisible(!shown.module.isEmpty());
+    CmbCompany->setVisible(!shown.module.isEmpty());
     CmbCompany->setSearch([this](const QString& typed) {
         const GroupList::Found found = m_list.find(typed);
         CmbCompany->setEntries(found.names, found.codes);

@@ -1,5 +1,6 @@
 #include "export/refresh/workbook_refresh.h"
 
+#include "export/refresh/frm_rxl_update.h"
 #include "export/save/report_sheet.h"
 #include "export/save/saved_document.h"
 #include "platform/system/saved_file.h"
@@ -8,7 +9,6 @@
 #include <QApplication>
 #include <QDir>
 #include <QFileInfo>
-#include <QProgressDialog>
 
 WorkbookRefresh::WorkbookRefresh(const Desk& desk, const QString& path, const QList<Sheet>& sheets,
                                  QObject* parent)
@@ -23,13 +23,8 @@ WorkbookRefresh::~WorkbookRefresh() = default;
 
 void WorkbookRefresh::start()
 {
-    m_progress = std::make_unique<QProgressDialog>(QApplication::activeWindow());
-    m_progress->setWindowTitle("Update Saved File");
-    m_progress->setMaximum(int(m_sheets.size()));
-    m_progress->setMinimumDuration(700);
-    m_progress->setMinimumWidth(380);
-    m_progress->setAutoReset(false);
-    connect(m_progress.get(), &QProgressDialog::canceled, &m_run, &ReportRun::cancel);
+    m_progress = std::make_unique<TfrmrxlUpdate>(QFileInfo(m_path).fileName(), QApplication::activeWindow());
+    connect(m_progress.get(), &TfrmrxlUpdate::cancelled, &m_run, &ReportRun::cancel);
     m_run.start();
 }
 
@@ -38,9 +33,10 @@ ReportRun::Open WorkbookRefresh::next()
     if (m_next == m_sheets.size())
         return {};
     const Sheet& sheet = m_sheets.at(m_next++);
-    m_progress->setLabelText(m_book.sheets().value(sheet.sheet));
-    m_progress->setValue(int(m_next) - 1);
-    return [screen = sheet.screen](Desk& desk) { return desk.open(screen); };
+    m_progress->showSheet(m_book.sheets().value(sheet.sheet), int(m_next), int(m_sheets.size()));
+    return [screen = sheet.screen](Desk& desk) {
+        return screen.options.contains("query") ? desk.run("UpdateScreenerSheet", screen) : desk.open(screen);
+    };
 }
 
 void WorkbookRefresh::take(const ScreenResult& result)

@@ -3,7 +3,7 @@
 #include "export/report_run.h"
 #include "export/save/workbook/workbook_file.h"
 
-class QProgressDialog;
+class TfrmrxlUpdate;
 
 // Reads the screens of a saved workbook's reports again and puts them in the place of the old ones; the
 // previous file is kept beside the new one. It deletes itself when it is done.
@@ -40,5 +40,5 @@ private:
     int m_replaced = 0;
     QStringList m_left; // sheets, with the reasons
     ReportRun m_run;
-    std::unique_ptr<QProgressDialog> m_progress;
+    std::unique_ptr<TfrmrxlUpdate> m_progress;
 };

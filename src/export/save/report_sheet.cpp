@@ -16,7 +16,7 @@ bool isText(const Printable& item)
 
 QString titleOf(const ReportWindow& window)
 {
-    QString title = window.windowTitle();
+    QString title = window.printTitle();
     if (title.contains("CUSTOMISED SCREENS", Qt::CaseInsensitive))
         title = " "; // these have a heading of their own
     return window.className() == "TfrmFinTemplate" ? title
@@ -35,12 +35,16 @@ QString screenPath(const ScreenRequest& screen)
 
 ScreenRequest screenAt(const QString& path)
 {
+    ScreenRequest screen;
+    if (path.startsWith('{')) {
+        screen.options.insert("query", path);
+        return screen;
+    }
     QStringList parts = path.split('/');
     if (parts.size() != Parts)
         return {};
     for (QString& part : parts)
         part.replace("%2F", "/");
-    ScreenRequest screen;
     screen.module = parts[0];
     screen.hParent = screen.dParent = parts[1];
     screen.hChild = screen.dChild = parts[2];
@@ -70,5 +74,7 @@ PrintObjects savedObjects(const ReportWindow& window, SavedAs kind)
 
 SheetReport sheetReport(const ReportWindow& window)
 {
-    return {titleOf(window), screenPath(window.origin()), savedObjects(window, SavedAs::Workbook)};
+    const QString query = window.exportedQuery();
+    return {titleOf(window), query.isEmpty() ? screenPath(window.origin()) : query,
+            savedObjects(window, SavedAs::Workbook)};
 }

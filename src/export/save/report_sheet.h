@@ -7,7 +7,9 @@ class ReportWindow;
 
 // The screen of a report as one text, "COMPANY/FINANCE/BALANCE SHEET/6/Indravanta Electricals Ltd", and back.
 QString screenPath(const ScreenRequest& screen);
-ScreenRequest screenAt(const QString& path); // without a module when the text is no such path
+// Without a module when the text is no such path. It may be a query of the screener, which then is the option
+// "query".
+ScreenRequest screenAt(const QString& path);
 
 // What a window has for a file of this kind: workbooks hold no pages of text. With OpenOffice in the user's
 // settings it is less: of grids the first one, and of documents only a page of text.

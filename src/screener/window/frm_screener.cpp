@@ -12,6 +12,7 @@
 #include "reports/window_money.h"
 #include "screener/model/run/company_table.h"
 #include "screener/model/statement/criteria_text.h"
+#include "screener/queries/exported_query.h"
 #include "screener/window/domain/domain_page.h"
 #include "screener/window/filters/filters_page.h"
 #include "screener/window/filters/preview_grid.h"
@@ -212,6 +213,12 @@ QList<TProfGrid*> TFrmScreener::grids() const
     return sheet ? QList<TProfGrid*>{sheet->Grid} : QList<TProfGrid*>();
 }
 
+QString TFrmScreener::printTitle() const
+{
+    const OutputSheet* sheet = m_output->current();
+    return sheet ? windowTitle() + " - " + sheet->caption() : windowTitle();
+}
+
 QString TFrmScreener::GetPrintHeader() const
 {
     const OutputSheet* sheet = m_output->current();
@@ -227,6 +234,12 @@ PrintObjects TFrmScreener::GetPrintObject(bool allOutputs) const
                 &sheet->Grid->document(), sheet->caption(), sheet->Grid->selection().bounds(), {}};
     }
     return objects;
+}
+
+QString TFrmScreener::exportedQuery() const
+{
+    const OutputSheet* sheet = m_output->current();
+    return sheet ? exportedQueryOf(sheet->sheet(), printTitle()) : QString();
 }
 
 QStringList TFrmScreener::ownCommands() const

@@ -26,8 +26,10 @@ public:
     void showPage(Page page);
 
     QList<TProfGrid*> grids() const override; // that of the sheet in front
+    QString printTitle() const override;
     QString GetPrintHeader() const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
+    QString exportedQuery() const override;
     QStringList ownCommands() const override;
     void gridCommand(const QString& name) override;
     void changeColours(const std::function<QColor(const QColor&)>& change) override;

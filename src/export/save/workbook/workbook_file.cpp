@@ -135,8 +135,16 @@ QString WorkbookFile::screenOf(int sheet)
     const QRect report = reportOn(sheet);
     if (report.isEmpty())
         return {};
-    return SheetCells(m_file.look(partOf(sheet)))
-        .text(report.topLeft() + QPoint(0, 1), m_file.look(partBehind(m_file, m_book, "sharedStrings")));
+    const SheetCells cells(m_file.look(partOf(sheet)));
+    const pugi::xml_node texts = m_file.look(partBehind(m_file, m_book, "sharedStrings"));
+    QString screen, part;
+    QPoint cell = report.topLeft() + QPoint(0, 1);
+    do { // a long text goes on in the next cell
+        part = cells.text(cell, texts);
+        screen += part;
+        ++cell.rx();
+    } while (part.size() == LongestText);
+    return screen;
 }
 
 void WorkbookFile::nameReport(int sheet, const QRect& cells)

@@ -192,17 +192,23 @@ private:
 
     void writeText(int col, int row, const QString& text, const SheetFormat& look)
     {
-        constexpr int longest = 32767;
-        check(worksheet_write_string(m_sheet, row, lxw_col_t(col), text.left(longest).toUtf8().constData(),
-                                     format(look)));
+        check(worksheet_write_string(m_sheet, row, lxw_col_t(col),
+                                     text.left(LongestText).toUtf8().constData(), format(look)));
     }
 
     // Gives the cells that the report takes.
     QRect write(const SheetReport& report, const QPoint& place)
     {
         writeText(place.x(), place.y(), report.title, {.bold = true});
-        writeText(place.x(), place.y() + 1, report.screen, {.hidden = true});
         QRect used(place, QSize(1, RowsAboveReport));
+        for (int part = 0; part == 0 || part * LongestText < report.screen.size(); ++part) {
+            const QPoint cell = place + QPoint(part, 1);
+            writeText(cell.x(), cell.y(), report.screen.mid(part * LongestText, LongestText),
+                      {.wrap = true, .hidden = true});
+            used |= QRect(cell, QSize(1, 1));
+        }
+        // In one line a printer would make room for all of it. The usual height would not count as chosen.
+        check(worksheet_set_row_pixels(m_sheet, place.y() + 1, UsualRow - 1, nullptr));
         int next = place.x();
         int from = place.y();
         for (qsizetype i = 0; i < report.objects.items.size(); ++i) {

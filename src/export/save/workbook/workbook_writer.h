@@ -7,6 +7,8 @@
 // The name of the cells that a report covers in its sheet; a refresh replaces just these.
 inline const char* const ReportName = "Quorindale_report";
 
+inline constexpr int LongestText = 32767; // in a cell
+
 // A report as a workbook shows it: title, screen, and from the third row on what the window prints.
 struct SheetReport
 {

@@ -5,8 +5,8 @@
 #include "screener/model/statement/screener_money.h"
 
 ScreenerReader::ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen,
-                               const QString& user, QObject& run)
-    : m_screen(screen), m_user(user), m_run(run), m_work(database.another()),
+                               const QString& user, QObject& run, const QString& suffix)
+    : m_screen(screen), m_user(user), m_suffix(suffix), m_run(run), m_work(database.another()),
       m_snapshot(database.another(TFIBXConnection::Access::Snapshot)), m_worker(new QObject)
 {
     m_worker->moveToThread(&m_thread);
@@ -66,16 +66,27 @@ void ScreenerReader::prepare(const ScreenerSqlOptions& wanted, const QString& ed
                                                             : "SELECT COUNT(*) FROM (" + companies + ")")
                     .toInteger());
     }
+    options.isForLater = true;
     query = GenerateScreenerSql(m_screen, catalogue, options);
     const TScreenerCurrConv money(*m_snapshot, m_screen.currencyCode, m_screen.valuesIn);
     hasRates = money.hasRates();
-    sql = money.withFactors(editedSql.trimmed().isEmpty() ? query.sql : editedSql.trimmed());
+    const QString text = editedSql.trimmed().isEmpty() ? query.sql : editedSql.trimmed();
+    sql = QString(text)
+              .replace(CompanyTableMark, options.companyTable)
+              .replace(PeriodRates::LastMonthMark,
+                       PeriodRates(*m_snapshot, m_screen.currencyCode, m_screen.valuesIn).lastMonth());
+    sql = money.withFactors(sql);
+    const bool isForToday =
+        !editedSql.trimmed().isEmpty() && m_screen.currencyCode != MoneyView::BaseCurrency;
+    keptSql = isForToday ? QString() : text;
+    if (!options.companyTable.isEmpty())
+        keptSql.replace(options.companyTable, CompanyTableMark);
 }
 
 QString ScreenerReader::makeTable(const QStringList& companies)
 {
     m_work->Connect();
-    const QString table = MakeTmpTable(*m_work, companies, m_user);
+    const QString table = MakeTmpTable(*m_work, companies, m_user, m_suffix);
     m_snapshot->Commit(); // a new one, which has the table
     return table;
 }

@@ -14,8 +14,9 @@
 class ScreenerReader
 {
 public:
+    // The suffix is that of the table of companies.
     ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen, const QString& user,
-                   QObject& run);
+                   QObject& run, const QString& suffix = {});
     ~ScreenerReader(); // ends what is running
 
     // The work is done on the reader's thread; what fails there comes back as words.
@@ -33,7 +34,10 @@ public:
     ScreenerQuery query;
     QList<DomainItem> groups; // of an aggregate run
     QString sql;              // with the factors of the currency; for groups that of any of them
-    int selected = 0;         // companies or groups that the run looks at
+    // The same to be kept for later, with marks for what changes: those factors, the month of the latest
+    // rates, the table of companies. Empty when somebody wrote the statement for the rates of today.
+    QString keptSql;
+    int selected = 0; // companies or groups that the run looks at
     bool hasRates = true;
 
 private:
@@ -42,6 +46,7 @@ private:
 
     const ScreenerDefinition m_screen;
     const QString m_user;
+    const QString m_suffix;
     QObject& m_run;
     std::unique_ptr<TFIBXConnection> m_work;     // for the table of companies; connects when it is needed
     std::unique_ptr<TFIBXConnection> m_snapshot; // for everything that screens and people write

@@ -19,22 +19,26 @@ constexpr Qt::Alignment ToTheRight = Qt::AlignRight | Qt::AlignVCenter;
 } // namespace
 
 ScreenerRun::ScreenerRun(TFIBXConnection& database, const ScreenerDefinition& screen, const Options& options)
-    : m_options(options), m_reader(std::make_unique<ScreenerReader>(database, screen, options.user, *this))
+    : m_options(options),
+      m_reader(std::make_unique<ScreenerReader>(database, screen, options.user, *this, options.tableSuffix))
 {
     m_sheet.screen = screen;
 }
 
 ScreenerRun::~ScreenerRun() = default;
 
-void ScreenerRun::start(const QString& editedSql)
+void ScreenerRun::start(const QString& editedSql, const QList<ScreenerQuery::Field>& columns)
 {
     m_state = State::Running;
+    m_hasGivenColumns = !columns.isEmpty();
     m_reader->read(
-        [this, editedSql] {
+        [=, this] {
             m_reader->prepare({.output = m_options.output,
                                .currentRate = m_options.currentRate,
                                .valuesOf = m_options.valuesOf},
                               editedSql);
+            if (m_hasGivenColumns)
+                m_reader->query.fields = columns;
         },
         [this] { proceed([this] { begin(); }); }, [this](const QString& message) { stop(message); });
 }
@@ -93,6 +97,7 @@ void ScreenerRun::begin()
     }
     m_sheet.selected = m_reader->selected;
     m_sheet.sql = m_reader->sql;
+    m_sheet.query = {m_reader->keptSql, query.fields, m_options.output == ScreenerOutput::Consolidated};
     m_sheet.furtherQuery = !m_sheet.screen.aggregate;
 
     GridDocument& grid = m_sheet.grid;
@@ -129,7 +134,9 @@ void ScreenerRun::fill(int group, const TRecordSet& rows)
         while (column < grid.colCount() && !hasField(column))
             ++column;
         // What somebody has added to the statement is shown under its own name.
-        if (column == grid.colCount()) {
+        if (column == grid.colCount() && m_hasGivenColumns) {
+            column = -1;
+        } else if (column == grid.colCount()) {
             grid.setColCount(column + 1);
             grid.setText(column, 0, rows.FieldName(field));
             grid.setColData(column, {.field = rows.FieldName(field)});
@@ -137,7 +144,8 @@ void ScreenerRun::fill(int group, const TRecordSet& rows)
         m_columns << column;
     }
     if (m_sheet.screen.aggregate && rows.RecordCount() == 0) {
-        const int row = grid.appendRow({QString::number(grid.rowCount()), m_reader->groups[group].name});
+        const int row = grid.appendRow({QString::number(grid.rowCount())});
+        grid.setText(m_columns[0], row, m_reader->groups[group].name);
         grid.setRowData(row, {.key = m_reader->groups[group].code});
     }
     fillSlice(group);
@@ -222,7 +230,7 @@ void ScreenerRun::writeCell(int column, int row, int field)
     bool isNumber = false;
     const double value = text.toDouble(&isNumber);
     const ScreenerQuery::Field wanted = m_reader->query.fields.value(column - 1);
-    if (isNumber && wanted.type == "N" && wanted.column >= 0)
+    if (isNumber && wanted.type == "N" && wanted.name != "1") // no code
         writeNumber(value);
     else
         grid.setText(column, row, text);
@@ -287,8 +295,8 @@ void ScreenerRun::finish()
     if (screen.aggregate) {
         // Each group had a statement of its own: their order is made here.
         QList<SortColumn> order;
-        if (screen.companyOrder != CompanyOrder::None)
-            order << SortColumn{1, screen.companyOrder == CompanyOrder::Descending};
+        if (screen.companyOrder != CompanyOrder::None && m_columns.value(0) > 0)
+            order << SortColumn{m_columns[0], screen.companyOrder == CompanyOrder::Descending};
         const QList<ScreenerQuery::Field>& fields = m_reader->query.fields;
         for (int i = 0; i < fields.size(); ++i) {
             const QString direction =

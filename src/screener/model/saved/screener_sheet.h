@@ -1,7 +1,15 @@
 #pragma once
 
 #include "platform/grid/grid_document.h"
-#include "screener/model/screener_definition.h"
+#include "screener/model/statement/screener_sql.h"
+
+// A statement that can be run again, later and by others.
+struct SheetQuery
+{
+    QString sql; // with marks for the factors of the currency and for the table of companies
+    QList<ScreenerQuery::Field> fields;
+    bool isConsolidated = false;
+};
 
 // What a run has found, with all that is needed to run it again, to save it and to work on with it. The field
 // of the output that a column shows stands in its ColumnData ("3"), or in the RowData of a transposed sheet,
@@ -16,6 +24,7 @@ struct ScreenerSheet
     int notFound = 0;
     QStringList notFoundCodes; // of all or all listed companies: those found
     QString sql;               // as it ran
+    SheetQuery query;          // of a run, not of a saved output
     bool transposed = false;
     bool furtherQuery = false; // its companies can be looked at further
     QString statoutput;        // choices of the statistics window

@@ -56,8 +56,9 @@ QString CurrencyFactorExpr(const QString& expression, const QString& kind)
     return isMoney(kind) ? "(" + expression + ")*" + kind.toUpper() + "CURRCONVERSION" : expression;
 }
 
-PeriodRates::PeriodRates(TFIBXConnection& database, const QString& currency, const QString& unit)
-    : m_unit(MoneyView(currency, {}, unit, {}).unitFactor())
+PeriodRates::PeriodRates(TFIBXConnection& database, const QString& currency, const QString& unit,
+                         bool isForLater)
+    : m_unit(MoneyView(currency, {}, unit, {}).unitFactor()), m_isForLater(isForLater)
 {
     if (currency.isEmpty() || currency == MoneyView::BaseCurrency)
         return;
@@ -80,14 +81,15 @@ QString PeriodRates::rateOf(const QString& alias, const ScreenerTables& tables, 
     if (!select.hasTable(rates)) {
         const ScreenerTables::Table* table = tables.joinedAs(alias);
         const QString column = table ? table->periodColumn : QString();
-        QString month = QString::number(m_lastMonth);
+        const QString last = m_isForLater ? LastMonthMark : lastMonth();
+        QString month = last;
         if (!column.isEmpty()) {
             const QString period = alias + "." + column;
             month = column.contains("DATE")   ? monthOf(period)
                     : column.contains("YEAR") ? period + "*100+3"
                                               : period;
             // Periods before the first rate and after the latest take those.
-            month = QString("MAXVALUE(%1,MINVALUE(%2,%3))").arg(m_firstMonth).arg(month).arg(m_lastMonth);
+            month = QString("MAXVALUE(%1,MINVALUE(%2,%3))").arg(m_firstMonth).arg(month, last);
         }
         select.join(m_table, rates,
                     rates + ".CURR_CODE = " + m_code + " AND " + monthOf(rates + ".CURR_DATE") + " = " +

@@ -31,7 +31,13 @@ QString CurrencyFactorExpr(const QString& expression, const QString& kind);
 class PeriodRates
 {
 public:
-    PeriodRates(TFIBXConnection& database, const QString& currency, const QString& unit);
+    // Statements that are kept for later get a mark in place of the month of the latest rates.
+    static inline const QString LastMonthMark = QStringLiteral("LASTRATEMONTH");
+
+    PeriodRates(TFIBXConnection& database, const QString& currency, const QString& unit,
+                bool isForLater = false);
+
+    QString lastMonth() const { return QString::number(m_lastMonth); } // "202612"
 
     QString converted(const QString& expression, const QString& kind, const ScreenerTables& tables,
                       SelectStatement& select);
@@ -45,6 +51,7 @@ private:
     int m_firstMonth = 0;
     int m_lastMonth = 0;
     int m_unit = 1;
+    const bool m_isForLater;
 };
 
 // Another currency or unit. Amounts in criteria stay what they were: 100 crores of rupees become as many

@@ -59,7 +59,7 @@ private:
 ScreenerStatement::ScreenerStatement(const ScreenerDefinition& screen, const ScreenerCatalogue& catalogue,
                                      const ScreenerSqlOptions& options)
     : m_screen(screen), m_catalogue(catalogue), m_options(options), m_select(catalogue.database()),
-      m_rates(catalogue.database(), screen.currencyCode, screen.valuesIn)
+      m_rates(catalogue.database(), screen.currencyCode, screen.valuesIn, options.isForLater)
 {
 }
 

@@ -41,6 +41,7 @@ struct ScreenerSqlOptions
     ScreenerOutput output = ScreenerOutput::NewSheet;
     bool currentRate = false;
     int valuesOf = -1;
+    bool isForLater = false; // see PeriodRates
 };
 ScreenerQuery GenerateScreenerSql(const ScreenerDefinition& screen, const ScreenerCatalogue& catalogue,
                                   const ScreenerSqlOptions& options);

@@ -100,6 +100,14 @@ TEST_F(AnalystsWorkbook, GetsASheetAndKeepsAllElse)
     EXPECT_TRUE(after.parts().contains("xl/media/image1.png"));
 }
 
+TEST_F(AnalystsWorkbook, KeepsQueriesLongerThanACell)
+{
+    SheetReport wordy = report("Indra", 2, 2);
+    wordy.screen = QString("{ \u20B9 1").repeated(15000);
+    make(wordy);
+    EXPECT_EQ(WorkbookFile(path).screenOf(0), wordy.screen);
+}
+
 TEST_F(AnalystsWorkbook, RefreshReplacesTheReportAlone)
 {
     SheetReport first = report("Indra", 3, 6);
