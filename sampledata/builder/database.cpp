@@ -15,7 +15,6 @@ constexpr unsigned dialect = 3;
 // hold.
 constexpr unsigned shortText = 1000;
 constexpr unsigned longText = 4000;
-constexpr unsigned documentText = 32000; // rows from files may hold whole documents
 // Days between the server's first day, 17 November 1858, and 1 January 1970.
 constexpr int epoch = 40587;
 
@@ -305,12 +304,16 @@ void Table::prepare(const std::vector<std::string>& columns, bool allText)
         for (unsigned i = 0; i < names.size(); ++i) {
             const unsigned type = asked->getType(status, i);
             const bool text = type == SQL_TEXT || type == SQL_VARYING;
+            if (type == SQL_BLOB && allText) { // saved results can be of any length
+                builder->setCharSet(status, i, 4);
+                continue;
+            }
             if (!text && type != SQL_BLOB)
                 unused[i] = type == SQL_TIMESTAMP || type == SQL_TYPE_DATE ? "2000-01-01" : "0";
             if (text || type == SQL_BLOB || allText) {
                 builder->setType(status, i, SQL_VARYING);
                 builder->setSubType(status, i, 0);
-                const unsigned room = text ? asked->getLength(status, i) : type == SQL_BLOB ? documentText : 60;
+                const unsigned room = text ? asked->getLength(status, i) : type == SQL_BLOB ? longText : 60;
                 builder->setLength(status, i, allText ? room : std::min(room, longText));
                 builder->setCharSet(status, i, 4); // UTF8
                 builder->setScale(status, i, 0);
@@ -328,7 +331,7 @@ void Table::prepare(const std::vector<std::string>& columns, bool allText)
         }
     });
     for (std::size_t i = 0; i < layout.size(); ++i) {
-        if (allText)
+        if (allText && layout[i].type == SQL_VARYING)
             set(int(i), unused[i]);
         message[layout[i].nullOffset] = 1;
     }
@@ -375,6 +378,8 @@ Table& Table::set(int column, double value)
 Table& Table::set(int column, std::string_view value)
 {
     const Column& target = layout[std::size_t(column)];
+    if (target.type == SQL_BLOB)
+        return setDocument(target, value);
     if (target.type != SQL_VARYING)
         throw DatabaseError(table + "." + names[std::size_t(column)] + " does not hold text.");
     if (value.size() > target.length)
@@ -383,6 +388,24 @@ Table& Table::set(int column, std::string_view value)
     const auto length = std::uint16_t(value.size());
     std::memcpy(message.data() + target.offset, &length, sizeof length);
     std::memcpy(message.data() + target.offset + sizeof length, value.data(), value.size());
+    message[target.nullOffset] = 0;
+    return *this;
+}
+
+Table& Table::setDocument(const Column& target, std::string_view value)
+{
+    constexpr std::size_t segment = 32000;
+    checked(table, [&](ThrowStatusWrapper* status) {
+        ISC_QUAD id;
+        IBlob* blob = statement->database->attachment->createBlob(status, statement->database->transaction,
+                                                                  &id, 0, nullptr);
+        for (std::size_t at = 0; at < value.size(); at += segment) {
+            const std::string_view part = value.substr(at, segment);
+            blob->putSegment(status, unsigned(part.size()), part.data());
+        }
+        blob->close(status);
+        std::memcpy(message.data() + target.offset, &id, sizeof id);
+    });
     message[target.nullOffset] = 0;
     return *this;
 }

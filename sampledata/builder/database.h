@@ -94,6 +94,7 @@ private:
     struct Statement;
 
     void prepare(const std::vector<std::string>& columns, bool allText);
+    Table& setDocument(const Column& target, std::string_view value);
 
     std::string table;
     std::unique_ptr<Statement> statement;

@@ -192,6 +192,7 @@ void Companies::addSpecial(const Span& span)
         company.founded = 2014;
         company.listed = span.lastPrice - std::chrono::days(37);
         company.symbol = "NAVAKRAMA";
+        company.namesHouse = false;
     }
     {
         Company& company = add(47, "Shilpakunda Céramiques Ltd", "00000102", "Ahmedabad", 210);
@@ -248,6 +249,7 @@ void Companies::addSpecial(const Span& span)
         company.prices = false;
         company.lastYear = (year - std::min(6, span.years - 1)) * 100 + 3;
         company.leavesBlanks = true;
+        company.namesHouse = false;
     }
     add(95, "Lalitaganga/Shyamala Road Builders North Ltd", "00000201", "Noida", 290);
     add(101, "Lalitaganga/Shyamala Road Builders South Ltd", "00000201", "Noida", 310);

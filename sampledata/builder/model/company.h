@@ -40,6 +40,7 @@ struct Company
     const Industry* industry = nullptr;
     const House* house = nullptr;
     const Place* place = nullptr;
+    bool namesHouse = true; // false: the database has none for it
     int founded = 1980;
     int parent = 0;
 

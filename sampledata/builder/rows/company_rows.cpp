@@ -103,9 +103,10 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
         .set("IND_CODE", industry.code)
         .set("IND_S_NAME", industry.shortName);
     master.set("IND_L_NAME", industry.longName).set("SECT_NAME", industry.sector);
-    master.set("HSE_CODE", company.house->code)
-        .set("HSE_S_NAME", company.house->name)
-        .set("HSE_L_NAME", company.house->name);
+    if (company.namesHouse)
+        master.set("HSE_CODE", company.house->code)
+            .set("HSE_S_NAME", company.house->name)
+            .set("HSE_L_NAME", company.house->name);
     if (company.listedCompany())
         master.set("ISIN", isin(company));
     if (company.onBse) {
@@ -139,7 +140,9 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
             site += char(std::tolower(static_cast<unsigned char>(letter)));
 
     background.set("CO_CODE", company.code).set("CO_LNAME", company.longName).set("IND_CODE", industry.group);
-    background.set("HSE_CODE", company.house->code).set("FV", faceValue);
+    background.set("FV", faceValue);
+    if (company.namesHouse)
+        background.set("HSE_CODE", company.house->code);
     background.set("YRC_MTH", (company.yearEnd < 10 ? "0" : "") + std::to_string(company.yearEnd));
     background.set("AUDITOR", auditorOf(company))
         .set("CHAIRMAN", chairman)

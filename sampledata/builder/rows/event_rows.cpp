@@ -210,7 +210,9 @@ void NewsRows::add(Date day, const std::string& headline, const std::string& tex
             .set("PUBCODE", publications[std::size_t(number) % publications.size()]);
         row.set("CAPTION", headline).set("IND_TYPE", industry.group);
         if (company)
-            row.set("CO_CODE", company->code).set("HOUSE", company->house->code);
+            row.set("CO_CODE", company->code);
+        if (company && company->namesHouse)
+            row.set("HOUSE", company->house->code);
         if (report)
             row.set("REP_TYPE", report);
         if (recommendation && !ending.empty())

@@ -30,6 +30,9 @@ void GroupRows::add(const Subject& subject)
                                  "SDB", "STO", "EXD", "GP", "INT", "DEPN", "NP"})
             sum[item] += year.figures.get(item);
     };
+    std::vector<std::string> groups = {company.industry->code};
+    if (company.namesHouse)
+        groups.push_back(company.house->code);
     for (const Accounts& year : subject.books.own.years) {
         if (std::find(subject.summary.years.begin(), subject.summary.years.end(), year.period) ==
             subject.summary.years.end())
@@ -38,7 +41,7 @@ void GroupRows::add(const Subject& subject)
         if (year.period == subject.summary.years.front())
             years.push_back("9999"); // the latest figures of each
         for (const std::string& name : years)
-            for (const std::string& group : {std::string(company.industry->code), company.house->code})
+            for (const std::string& group : groups)
                 addTo(ratios[{group, name}], year);
         if (!hasValue)
             continue;

@@ -231,7 +231,8 @@ void ProfileRows::writeHistory(const Subject& subject)
     const Company& company = subject.company;
     const std::string founded = std::to_string(company.founded);
     std::string text = company.longName + " was incorporated in " + founded + " at " + company.place->city +
-                       ", " + company.place->state + ". It belongs to " + company.house->name + ".\n\n";
+                       ", " + company.place->state + "." +
+                       (company.namesHouse ? " It belongs to " + company.house->name + "." : "") + "\n\n";
     if (!company.industry->products.empty()) {
         text += "The company's main line is " + std::string(company.industry->products.front().name);
         if (company.industry->products.size() > 1)
