@@ -1,53 +1,17 @@
 #include "screener/model/run/screener_reader.h"
 
 #include "screener/model/fields/field_catalogue.h"
-#include "screener/model/run/company_table.h"
 #include "screener/model/statement/screener_money.h"
 
 ScreenerReader::ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen,
                                const QString& user, QObject& run, const QString& suffix)
-    : m_screen(screen), m_user(user), m_suffix(suffix), m_run(run), m_work(database.another()),
-      m_snapshot(database.another(TFIBXConnection::Access::Snapshot)), m_worker(new QObject)
+    : m_screen(screen), m_user(user), m_suffix(suffix), m_reader(database, run)
 {
-    m_worker->moveToThread(&m_thread);
-    QObject::connect(&m_thread, &QThread::finished, m_worker, &QObject::deleteLater);
-    m_thread.start();
-}
-
-void ScreenerReader::cancel()
-{
-    m_isEnding = true;
-    m_snapshot->Cancel();
-}
-
-ScreenerReader::~ScreenerReader()
-{
-    m_isEnding = true;
-    m_thread.quit();
-    do {
-        m_snapshot->Cancel();
-    } while (!m_thread.wait(10));
-}
-
-void ScreenerReader::read(std::function<void()> work, std::function<void()> done,
-                          std::function<void(const QString&)> failed)
-{
-    QMetaObject::invokeMethod(m_worker, [this, work, done, failed] {
-        if (m_isEnding)
-            return;
-        std::function<void()> answer = done;
-        try {
-            work();
-        } catch (const std::exception& error) {
-            answer = [failed, message = QString::fromUtf8(error.what())] { failed(message); };
-        }
-        QMetaObject::invokeMethod(&m_run, answer, Qt::QueuedConnection);
-    });
 }
 
 void ScreenerReader::prepare(const ScreenerSqlOptions& wanted, const QString& editedSql)
 {
-    const ScreenerCatalogue catalogue(*m_snapshot);
+    const ScreenerCatalogue catalogue(m_reader.snapshot());
     ScreenerSqlOptions options = wanted;
     if (m_screen.aggregate) {
         findGroups();
@@ -56,39 +20,32 @@ void ScreenerReader::prepare(const ScreenerSqlOptions& wanted, const QString& ed
         QStringList codes;
         for (const DomainEntry& company : m_screen.domain)
             codes << company.code;
-        options.companyTable = makeTable(codes);
+        options.companyTable = m_reader.makeTable(codes, m_user, m_suffix);
         selected = int(codes.size());
     } else {
-        const QString companies = BuildDomainCodeSql(*m_snapshot, m_screen.domain[0].code, m_user).sql;
+        const QString companies =
+            BuildDomainCodeSql(m_reader.snapshot(), m_screen.domain[0].code, m_user).sql;
         selected =
-            int(m_snapshot
-                    ->selectValue(m_screen.isAllCompanies() ? "SELECT COUNT(CO_NAME) FROM MASTER"
-                                                            : "SELECT COUNT(*) FROM (" + companies + ")")
+            int(m_reader.snapshot()
+                    .selectValue(m_screen.isAllCompanies() ? "SELECT COUNT(CO_NAME) FROM MASTER"
+                                                           : "SELECT COUNT(*) FROM (" + companies + ")")
                     .toInteger());
     }
     options.isForLater = true;
     query = GenerateScreenerSql(m_screen, catalogue, options);
-    const TScreenerCurrConv money(*m_snapshot, m_screen.currencyCode, m_screen.valuesIn);
+    const TScreenerCurrConv money(m_reader.snapshot(), m_screen.currencyCode, m_screen.valuesIn);
     hasRates = money.hasRates();
     const QString text = editedSql.trimmed().isEmpty() ? query.sql : editedSql.trimmed();
     sql = QString(text)
               .replace(CompanyTableMark, options.companyTable)
               .replace(PeriodRates::LastMonthMark,
-                       PeriodRates(*m_snapshot, m_screen.currencyCode, m_screen.valuesIn).lastMonth());
+                       PeriodRates(m_reader.snapshot(), m_screen.currencyCode, m_screen.valuesIn).lastMonth());
     sql = money.withFactors(sql);
     const bool isForToday =
         !editedSql.trimmed().isEmpty() && m_screen.currencyCode != MoneyView::BaseCurrency;
     keptSql = isForToday ? QString() : text;
     if (!options.companyTable.isEmpty())
         keptSql.replace(options.companyTable, CompanyTableMark);
-}
-
-QString ScreenerReader::makeTable(const QStringList& companies)
-{
-    m_work->Connect();
-    const QString table = MakeTmpTable(*m_work, companies, m_user, m_suffix);
-    m_snapshot->Commit(); // a new one, which has the table
-    return table;
 }
 
 // A set of groups stands for the groups in it.
@@ -102,14 +59,14 @@ void ScreenerReader::findGroups()
             continue;
         }
         TRecordSet members =
-            kind == "PEE"
-                ? m_snapshot->select(
-                      "SELECT CO_NAME, CO_CODE FROM PEERSET WHERE PS_TYPE = 'AGG' AND PS_NAME = ? "
-                      "AND UPPER(USERID) = ?",
-                      {set.mid(3), m_user.toUpper()})
-                : m_snapshot->select("SELECT CO_NAME, CO_CODE FROM COMMONPEERSET WHERE PS_TYPE = 'AGG' AND "
-                                     "PS_NAME = ?",
-                                     {set.mid(3)});
+            kind == "PEE" ? m_reader.snapshot().select(
+                                "SELECT CO_NAME, CO_CODE FROM PEERSET WHERE PS_TYPE = 'AGG' AND PS_NAME = ? "
+                                "AND UPPER(USERID) = ?",
+                                {set.mid(3), m_user.toUpper()})
+                          : m_reader.snapshot().select(
+                                "SELECT CO_NAME, CO_CODE FROM COMMONPEERSET WHERE PS_TYPE = 'AGG' AND "
+                                "PS_NAME = ?",
+                                {set.mid(3)});
         for (; !members.Eof(); members.MoveNext())
             groups << DomainItem{members.FieldAsString(0).trimmed(), members.FieldAsString(1).trimmed()};
     }
@@ -118,8 +75,8 @@ void ScreenerReader::findGroups()
 TRecordSet ScreenerReader::rowsOf(int group)
 {
     if (!m_screen.aggregate)
-        return m_snapshot->select(sql);
-    const QString codes = BuildDomainCodeSql(*m_snapshot, groups[group].code, m_user).sql;
+        return m_reader.snapshot().select(sql);
+    const QString codes = BuildDomainCodeSql(m_reader.snapshot(), groups[group].code, m_user).sql;
     if (codes.isEmpty())
         throw std::runtime_error("There are no companies for " + groups[group].name.toStdString() + ".");
     // Each once: the name may hold the other mark.
@@ -130,16 +87,16 @@ TRecordSet ScreenerReader::rowsOf(int group)
         text.replace(companies, 9, "(" + codes + ")");
     if (name >= 0 && name < companies)
         text.replace(name, 3, sqlLiteral(groups[group].name));
-    return m_snapshot->select(text);
+    return m_reader.snapshot().select(text);
 }
 
 QList<PriceFigures> ScreenerReader::pricesOf(const QStringList& companies)
 {
-    const QString table = makeTable(companies);
+    const QString table = m_reader.makeTable(companies, m_user, m_suffix);
     QList<PriceFigures> figures;
     for (const TStockReturn& wanted : query.returns)
-        figures << readStockReturns(*m_snapshot, wanted, table);
+        figures << readStockReturns(m_reader.snapshot(), wanted, table);
     for (const TBeta& wanted : query.betas)
-        figures << readRisk(*m_snapshot, wanted, companies, [this] { return m_isEnding.load(); });
+        figures << readRisk(m_reader.snapshot(), wanted, companies, [this] { return m_reader.isEnding(); });
     return figures;
 }
