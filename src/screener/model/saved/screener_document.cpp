@@ -227,7 +227,8 @@ ScreenerDefinition ReadScreenerXml(const DocumentElement& main)
     screen.currencyCode.clear();
     screen.valuesIn.clear();
     if (const DocumentElement* currency = preview->child("CURRENCY")) {
-        screen.currencyName = UnescapeScreenerXml(currency->textOf("CURRENCYNAME"));
+        // "US$" was meant: no currency has the other sign.
+        screen.currencyName = UnescapeScreenerXml(currency->textOf("CURRENCYNAME")).replace('<', '$');
         screen.currencyCode = UnescapeScreenerXml(currency->textOf("CURRENCYCODE"));
         screen.valuesIn = UnescapeScreenerXml(currency->textOf("CURRENCYVALUESIN"));
     }
