@@ -1,10 +1,13 @@
 #include "core/login/login.h"
+#include "platform/grid/grid_sort.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/company_from_grid.h"
 #include "screener/model/fields/column_of_field.h"
 #include "screener/model/fields/field_catalogue.h"
 #include "screener/model/run/screener_run.h"
 #include "screener/model/statement/screener_money.h"
+#include "screener/statistics/group_statistics.h"
+#include "screener/statistics/page/statistics_page.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
 #include "support/fake_desk.h"
@@ -102,6 +105,69 @@ void RunWithSheet(benchmark::State& state)
     state.counters["rows"] = page.current()->facts().records;
 }
 
+// The screen above by industry, without its page.
+void StatisticsByIndustry(benchmark::State& state)
+{
+    ScreenerRun run(*g_Connection, sevenTables(), {.user = "ANALYST"});
+    QEventLoop loop;
+    QObject::connect(&run, &ScreenerRun::finished, &loop, &QEventLoop::quit);
+    run.start();
+    loop.exec();
+    StatisticsChoice choice;
+    choice.setFields(statisticsFields(run.sheet().grid));
+    choice.restore(",0,-1,0|" + QString(",-1").repeated(choice.fields.size()) + "|,-1,-1,0,0,0,0");
+    int rows = 0;
+    for (auto _ : state) {
+        GroupStatistics groups(*g_Connection, {run.sheet(), "ANALYST"}, choice, nullptr);
+        QObject::connect(&groups, &GroupStatistics::found,
+                         [&](StatisticsGroup, const TRecordSet& records) { rows = records.RecordCount(); });
+        QObject::connect(&groups, &GroupStatistics::finished, &loop, &QEventLoop::quit);
+        loop.exec();
+    }
+    state.counters["rows"] = rows;
+}
+
+// Daily prices of 40 companies over ten years.
+ScreenerSheet dailyPrices()
+{
+    ScreenerSheet sheet;
+    sheet.grid.setSize(5, 100001);
+    sheet.grid.setFixedRows(1);
+    sheet.grid.setRowTexts(0, {"", "Co_Code", "Co_Name", "Date", "Closing Price"});
+    for (int row = 1; row < sheet.grid.rowCount(); ++row) {
+        const int company = row % 40;
+        const QDate day = QDate(2026, 12, 31).addDays(-row / 40 * 7 / 5);
+        sheet.grid.setRowTexts(row, {QString::number(row), QString::number(company),
+                                     "Company " + QString::number(company), day.toString("dd/MM/yyyy")});
+        sheet.grid.setNumber(4, row, 100 + row % 977 * .05);
+    }
+    return sheet;
+}
+
+void SortPrices(benchmark::State& state)
+{
+    const ScreenerSheet prices = dailyPrices();
+    for (auto _ : state) {
+        GridDocument grid = prices.grid;
+        sortByColumns(grid, {2, 3});
+    }
+}
+
+void WeeksOfPrices(benchmark::State& state)
+{
+    const ScreenerSheet prices = dailyPrices();
+    StatisticsChoice choice;
+    choice.setFields(statisticsFields(prices.grid));
+    choice.restore(",-1,0,0|,0,-1|,-1,-1,0,0,0,0");
+    choice.periods = StatisticsChoice::Periods::Weeks;
+    int rows = 0;
+    for (auto _ : state) {
+        const GridDocument page = statisticsPage(prices, choice).grid;
+        rows = page.text(0, 1).toInt();
+    }
+    state.counters["first"] = rows;
+}
+
 void ClickOnCompany(benchmark::State& state)
 {
     constexpr int companies = 5000;
@@ -121,6 +187,9 @@ void ClickOnCompany(benchmark::State& state)
 BENCHMARK(Statement)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK(Run)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK(RunWithSheet)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(StatisticsByIndustry)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(SortPrices)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(WeeksOfPrices)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 BENCHMARK(ClickOnCompany)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 } // namespace

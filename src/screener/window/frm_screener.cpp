@@ -13,6 +13,7 @@
 #include "screener/model/run/company_table.h"
 #include "screener/model/statement/criteria_text.h"
 #include "screener/queries/exported_query.h"
+#include "screener/statistics/statistics_commands.h"
 #include "screener/window/domain/domain_page.h"
 #include "screener/window/filters/filters_page.h"
 #include "screener/window/filters/preview_grid.h"
@@ -63,7 +64,7 @@ void TFrmScreener::addPages()
             grid, [this, grid](int column, int row) { return openCompany(grid, column, row); },
             [grid](int column, int row) {
                 return row > 0 && grid->document().colData(column).field == "2" &&
-                       !grid->document().isEmpty(column, row);
+                       grid->document().rowData(row).key.isEmpty() && !grid->document().isEmpty(column, row);
             });
         return grid;
     });
@@ -85,6 +86,7 @@ void TFrmScreener::addPages()
     m_run = new RunCommands(m_edited, *m_output, *this);
     connect(m_run, &RunCommands::sheetStarted, this, [this] { showPage(Output); });
     connect(m_run, &RunCommands::sheetSaved, this, [this] { showPage(Filters); });
+    m_statistics = new StatisticsCommands(m_edited.catalogue.database(), *m_output, *this);
     connectGuarded(m_output, &OutputPage::sheetChosen, this, &TFrmScreener::showSheet);
     connectGuarded(m_output, &OutputPage::lastRemoved, this, [this] { showPage(Filters); });
 }
@@ -197,7 +199,11 @@ void TFrmScreener::showCriteria()
 
 ScreenResult TFrmScreener::openCompany(TProfGrid* grid, int column, int row)
 {
-    const GridDocument& document = grid->document();
+    GridDocument document = grid->document();
+    for (int below = row; below < document.rowCount(); ++below) {
+        if (!document.rowData(below).key.isEmpty()) // statistics of groups
+            document.setRowCount(below);
+    }
     for (int code = 0; code < document.colCount(); ++code) {
         if (document.colData(code).field == "1")
             SelectCompanyFromGrid(desk(),
@@ -246,11 +252,13 @@ QStringList TFrmScreener::ownCommands() const
 {
     QStringList commands = {"DeleteOutput1", "DeleteAllOutput1", "ChangeOutputsheetCaption1"};
     const OutputSheet* sheet = m_output->current();
-    if (!sheet || m_output->isRunning() || !sheet->facts().furtherQuery)
+    if (!sheet || m_output->isRunning() || !sheet->facts().furtherQuery || sheet->isStatistics())
         return commands;
     commands << "transposeData1";
     if (!sheet->facts().transposed)
         commands << "dbffile";
+    if (sheet->allowsStatistics())
+        commands << "Statistics";
     return commands;
 }
 
@@ -266,6 +274,8 @@ void TFrmScreener::gridCommand(const QString& name)
         m_output->transposeCurrent();
     else if (name == "dbffile")
         m_output->saveCurrentAsDbf();
+    else if (name == "Statistics")
+        m_statistics->openStatistics();
 }
 
 void TFrmScreener::changeColours(const std::function<QColor(const QColor&)>& change)

@@ -9,6 +9,7 @@ class FormulaPage;
 class OutputPage;
 class OutputSheet;
 class RunCommands;
+class StatisticsCommands;
 class TabPages;
 
 // The window in which an analyst chooses companies, picks fields with periods and criteria, runs the screen
@@ -66,4 +67,5 @@ private:
     OutputPage* m_output;
     FormulaPage* m_formula;
     RunCommands* m_run;
+    StatisticsCommands* m_statistics;
 };

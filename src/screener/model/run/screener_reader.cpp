@@ -1,6 +1,7 @@
 #include "screener/model/run/screener_reader.h"
 
 #include "screener/model/fields/field_catalogue.h"
+#include "screener/model/run/company_table.h"
 #include "screener/model/statement/screener_money.h"
 
 ScreenerReader::ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen,
@@ -36,10 +37,11 @@ void ScreenerReader::prepare(const ScreenerSqlOptions& wanted, const QString& ed
     const TScreenerCurrConv money(m_reader.snapshot(), m_screen.currencyCode, m_screen.valuesIn);
     hasRates = money.hasRates();
     const QString text = editedSql.trimmed().isEmpty() ? query.sql : editedSql.trimmed();
-    sql = QString(text)
-              .replace(CompanyTableMark, options.companyTable)
-              .replace(PeriodRates::LastMonthMark,
-                       PeriodRates(m_reader.snapshot(), m_screen.currencyCode, m_screen.valuesIn).lastMonth());
+    sql =
+        QString(text)
+            .replace(CompanyTableMark, options.companyTable)
+            .replace(PeriodRates::LastMonthMark,
+                     PeriodRates(m_reader.snapshot(), m_screen.currencyCode, m_screen.valuesIn).lastMonth());
     sql = money.withFactors(sql);
     const bool isForToday =
         !editedSql.trimmed().isEmpty() && m_screen.currencyCode != MoneyView::BaseCurrency;

@@ -27,11 +27,25 @@ OutputPage::OutputPage(TFIBXConnection& database, GridMaker makeGrid, QWidget* p
         followSheet();
         emit sheetChosen(current());
     });
+    connect(m_ui->btnStatofOP, &QPushButton::clicked, this, &OutputPage::statisticsWanted);
+    connect(m_ui->selected, &LinkLabel::clicked, this, &OutputPage::selectedWanted);
+    connect(m_ui->unmatched, &LinkLabel::clicked, this, &OutputPage::notFoundWanted);
     enableButtons();
     followSheet();
 }
 
 OutputPage::~OutputPage() = default;
+
+OutputSheet* OutputPage::add(const QString& title, const ScreenerSheet& result)
+{
+    auto* sheet = new OutputSheet(*m_ui->OutputpageCntl, m_makeGrid(), title, result.screen);
+    sheet->show(result);
+    if (isRunning())
+        m_ui->OutputpageCntl->setCurrentWidget(m_filled);
+    enableButtons();
+    followSheet();
+    return sheet;
+}
 
 OutputSheet* OutputPage::current() const
 {
@@ -207,6 +221,7 @@ void OutputPage::transposeCurrent()
     const BusyScope busy;
     if (OutputSheet* sheet = current(); sheet && sheet->hasResult())
         sheet->transpose();
+    followSheet();
 }
 
 // The program's own temporary folder is emptied when it ends, so the user chooses a place.
@@ -232,9 +247,11 @@ void OutputPage::followSheet()
 {
     const OutputSheet* sheet = current();
     m_ui->sheets->setCurrentWidget(sheet ? static_cast<QWidget*>(m_ui->OutputpageCntl) : m_ui->hint);
+    m_ui->btnStatofOP->setVisible(sheet && sheet->allowsStatistics());
     if (isRunning())
         return;
-    m_ui->state->setCurrentWidget(sheet && sheet->hasResult() ? m_ui->GridStatus : m_ui->nothing);
+    const bool hasCounts = sheet && sheet->hasResult() && !sheet->isStatistics();
+    m_ui->state->setCurrentWidget(hasCounts ? m_ui->GridStatus : m_ui->nothing);
     if (sheet)
         showCounts(sheet->facts());
 }
@@ -247,4 +264,12 @@ void OutputPage::showCounts(const ScreenerSheet& sheet)
                                               {m_ui->unmatched, sheet.notFound}};
     for (const auto& [label, count] : counts)
         label->setText(QString::number(count));
+    const bool isLinked = sheet.furtherQuery && sheet.notFound > 0;
+    for (LinkLabel* label : {m_ui->selected, m_ui->unmatched}) {
+        QFont font = label->font();
+        font.setUnderline(isLinked);
+        label->setFont(font);
+        label->setForegroundRole(isLinked ? QPalette::Link : QPalette::WindowText);
+        label->setAttribute(Qt::WA_TransparentForMouseEvents, !isLinked); // no hand, no hint
+    }
 }

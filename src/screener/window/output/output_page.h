@@ -36,7 +36,8 @@ public:
     bool isRunning() const { return m_run != nullptr; } // also while it is paused
     void endRun();                                      // rows that are there stay
 
-    OutputSheet* current() const; // null: there is none
+    OutputSheet* add(const QString& title, const ScreenerSheet& result); // made from other sheets
+    OutputSheet* current() const;                                        // null: there is none
     QList<OutputSheet*> sheets() const;
     void removeFilled();  // that of the last run
     void removeCurrent(); // these ask first
@@ -49,6 +50,9 @@ signals:
     void finished(bool isWhole);          // false: it was cancelled. Not sent when it failed
     void sheetChosen(OutputSheet* sheet); // by the user
     void lastRemoved();
+    void statisticsWanted(); // of the sheet in front
+    void selectedWanted();   // all companies that it looked at
+    void notFoundWanted();
 
 private:
     void remove(OutputSheet* sheet);

@@ -13,8 +13,10 @@ void fitFirstRows(GridDocument& grid, const QFont& font)
     for (int row = 0; row < rows; ++row)
         first.copyRow(grid, row, row);
     fitColumns(first, font);
-    for (int column = 0; column < grid.colCount(); ++column)
-        grid.setColWidth(column, first.colWidth(column));
+    for (int column = 0; column < grid.colCount(); ++column) {
+        if (grid.colWidth(column) > 0)
+            grid.setColWidth(column, first.colWidth(column));
+    }
 }
 
 GridDocument noRecords()
@@ -46,7 +48,7 @@ ScreenerSheet OutputSheet::sheet() const
 void OutputSheet::show(ScreenerSheet sheet)
 {
     const GridDocument::Batch batch(Grid->document());
-    Grid->setDocument(sheet.grid.rowCount() > 1 ? sheet.grid : noRecords());
+    Grid->setDocument(sheet.grid.rowCount() > sheet.grid.fixedRows() ? sheet.grid : noRecords());
     sheet.grid = {};
     m_sheet = sheet;
     setTitle(m_title, m_in);
@@ -59,6 +61,11 @@ void OutputSheet::setTitle(const QString& title, const QString& in)
     m_title = title;
     m_in = in;
     setCaption(title + " " + m_sheet.screen.currencyName + in + m_sheet.screen.valuesIn);
+}
+
+bool OutputSheet::allowsStatistics() const
+{
+    return m_sheet.furtherQuery && !m_sheet.transposed && !isStatistics() && hasResult();
 }
 
 void OutputSheet::transpose()

@@ -18,6 +18,11 @@ public:
 
     // The caption names currency and unit too.
     void setTitle(const QString& title, const QString& in = " In ");
+    const QString& title() const { return m_title; } // without them
+    void keepStatistics(const QString& choice) { m_sheet.statoutput = choice; }
+    bool isStatistics() const { return m_title.startsWith("Stat_"); }
+    bool allowsStatistics() const; // of what it shows
+
     void transpose();
     bool hasResult() const { return m_sheet.records > 0; }
 

@@ -107,7 +107,7 @@ void RunCommands::run(ScreenerOutput output, TfrmSQL* statement)
 std::optional<ScreenerDefinition> RunCommands::onActiveSheet() const
 {
     const OutputSheet* sheet = m_output.current();
-    if (!sheet || !sheet->hasResult()) {
+    if (!sheet || !sheet->hasResult() || sheet->isStatistics()) {
         Messages::show("No Active Sheet Available.");
         return {};
     }
