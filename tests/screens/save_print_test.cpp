@@ -175,3 +175,28 @@ TEST_F(SavePrint, SectorsHaveScreensOfTheirOwnAndThoseOfAllSectorsComeOnce)
                                                     "Railways\tBALANCE SHEET\n");
     EXPECT_EQ(ReadWorkbook(path).sheets().size(), 2);
 }
+
+TEST_F(SavePrint, CompaniesOfAProductAreComparedInOneReport)
+{
+    g_PackageId = "7";
+    TfrmSavePrint* window = openWindow("SAVE");
+    ASSERT_TRUE(window);
+    ScreenTest::choose(window->findChild<ListCombo*>("cmbCompany"), "Power Transformers");
+    auto* sellers = window->findChild<QListWidget*>("grdList");
+    ASSERT_GT(sellers->count(), 1);
+    auto* tree = window->findChild<NavTree*>();
+    for (const char* node : {"BALANCE SHEET", "SALES"})
+        tree->at(SearchNode(node, *tree))->setCheckState(0, Qt::Checked);
+
+    sellers->item(0)->setSelected(true);
+    press<QToolButton>(window, "btnRight");
+    press<QPushButton>(window, "btnSave");
+    EXPECT_EQ(messages.texts(), QStringList("Please Select atleast two Company"));
+    press<QToolButton>(window, "btnAllRight");
+    save(window, "Multiple Worksheet");
+    ASSERT_TRUE(waitForFile());
+    EXPECT_EQ(window->grdReport->document().dump(), "Selected Domain List\tData For\tFound\n"
+                                                    "Power Transformers\tBALANCE SHEET\n"
+                                                    "Power Transformers\tSALES\n");
+    EXPECT_EQ(ReadWorkbook(path).sheets().size(), 2);
+}

@@ -16,6 +16,13 @@ std::optional<BatchStep> BatchPlan::next()
         const bool byDomain = m_order == Order::ByDomain;
         ScreenRequest screen = m_screens.at(byDomain ? at % m_screens.size() : at / m_domains.size());
         const Selection& chosen = m_domains.at(byDomain ? at / m_screens.size() : at % m_domains.size());
+        if (isComparison(screen)) {
+            if (!m_done.contains(screen.hChild)) {
+                m_done << screen.hChild;
+                return comparison(screen);
+            }
+            continue;
+        }
         const Selection domain = domainFor(screen, chosen);
         if (domain.module.isEmpty())
             continue;
@@ -32,12 +39,27 @@ std::optional<BatchStep> BatchPlan::next()
     return {};
 }
 
+// Companies of a product are named together with it: "Company : Product".
+BatchStep BatchPlan::comparison(ScreenRequest screen) const
+{
+    for (const Selection& company : m_domains) {
+        if (screen.codes.contains(company.code))
+            continue;
+        screen.codes << company.code;
+        screen.names << company.name.section(" : ", 0, 0);
+    }
+    screen.code = screen.codes.first();
+    return {screen, m_domains.first().name.section(" : ", 1)};
+}
+
 // Whom a screen of this module shows; without a module when it is none for this choice.
 Selection BatchPlan::domainFor(const ScreenRequest& screen, const Selection& chosen)
 {
     const QString& module = screen.module;
     if (screen.package == "8" && screen.hChild.startsWith("ALL ")) // once, whoever was chosen
         return {module, GroupList::AllOfKind, ProperCase(module)};
+    if (screen.package == "7")
+        return {module, chosen.code, chosen.name.section(" : ", 0, 0)};
     if (module == chosen.module)
         return chosen;
     if (chosen.module != "COMPANY" || (module != "INDUSTRY" && module != "HOUSE"))
@@ -46,6 +68,11 @@ Selection BatchPlan::domainFor(const ScreenRequest& screen, const Selection& cho
     if (group.module.isEmpty())
         group = groupOfCompany(module, chosen.code);
     return group;
+}
+
+bool isComparison(const ScreenRequest& screen)
+{
+    return screen.package == "7" && screen.hChild != "INCOMESTATEMENT";
 }
 
 QString MakeSheetName(const QString& screen, const QString& domain)

@@ -26,6 +26,7 @@ public:
     std::optional<BatchStep> next(); // nothing: that was all
 
 private:
+    BatchStep comparison(ScreenRequest screen) const;
     Selection domainFor(const ScreenRequest& screen, const Selection& chosen);
 
     const QList<ScreenRequest> m_screens;
@@ -35,6 +36,9 @@ private:
     QSet<QString> m_done;
     QHash<QString, Selection> m_groups; // of companies
 };
+
+// Of the companies of a product: one report with all of them.
+bool isComparison(const ScreenRequest& screen);
 
 // The name of a report's sheet: "BS-Indravanta Electricals...", at most 30 characters.
 QString MakeSheetName(const QString& screen, const QString& domain);

@@ -1,9 +1,11 @@
 #include "export/batch/frm_save_print.h"
 
+#include "core/database/connection.h"
 #include "core/figures/periods.h"
 #include "core/general.h"
 #include "core/groups/group_list.h"
 #include "core/session/session.h"
+#include "export/batch/batch_tree.h"
 #include "export/print_windows.h"
 #include "export/save/saved_document.h"
 #include "platform/controls/nav_tree.h"
@@ -12,10 +14,8 @@
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
 #include "platform/windows/messages.h"
-#include "reports/navigation/node_info.h"
 #include "reports/navigation/screen_router.h"
 #include "reports/navigation/tree_loader.h"
-#include "reports/navigation/two_level_tree.h"
 #include "reports/screen_registry.h"
 #include "ui_frm_save_print.h"
 
@@ -27,11 +27,13 @@ namespace {
 
 const QStringList GroupModules{"Industry", "House", "Peerset"};
 
-// Commodities and sectors have a package and a tree of their own. Some of its screens are no reports.
-const QString Sectors = "8";
 const QStringList SectorModules{"Commodity", "Sector"};
-const QStringList NoReports{"LINKED COMMODITIES", "REPORTS", "ALL REPORTS", "PRICE", "NEWS",
-                            "LINKED SECTORS",     "USERS",   "PRODUCERS"};
+
+// Companies that sell and buy a product.
+const char* const Products =
+    "SELECT DISTINCT NEWNAME, CODE FROM ITCNEW WHERE NEWNAME IS NOT NULL ORDER BY NEWNAME";
+const char* const Traders = "SELECT CO_NAME, CO_CODE, PRNAME FROM %1 WHERE PRCODEN LIKE ? ORDER BY CO_NAME";
+const QString Sellers = "SELLERS", Buyers = "BUYERS";
 
 void add(QListWidget& list, const Selection& entry)
 {
@@ -45,14 +47,15 @@ Selection entryOf(const QListWidgetItem& item)
     return {about.value(0), about.value(1), item.text()};
 }
 
-// Those that the other list has already only go from here.
-void moveEntries(QListWidget& from, QListWidget& to, bool all)
+// Those that the other list has already only go from here. With a kind, only its entries move.
+void moveEntries(QListWidget& from, QListWidget& to, bool all, const QString& kind = {})
 {
     QSet<QString> there;
     for (int row = 0; row < to.count(); ++row)
         there << entryOf(*to.item(row)).code;
     for (int row = 0; row < from.count();) {
-        if (!all && !from.item(row)->isSelected()) {
+        const bool isWanted = kind.isEmpty() || entryOf(*from.item(row)).module == kind;
+        if (!isWanted || (!all && !from.item(row)->isSelected())) {
             ++row;
             continue;
         }
@@ -62,37 +65,9 @@ void moveEntries(QListWidget& from, QListWidget& to, bool all)
     }
 }
 
-// Nodes that only these trees have: results of a company's segments.
-const char* const SegmentResults = "ShowSegmentResults";
-bool isSegments(const ScreenRequest& screen)
+QString productWord(const QString& package)
 {
-    return screen.hChild.startsWith('@');
-}
-
-bool isThere(const ScreenRequest& screen, const ScreenRegistry& screens)
-{
-    return isSegments(screen) ? screens.contains(SegmentResults) : hasScreen(screen, screens);
-}
-
-void removeNodes(QTreeWidgetItem& node, const QStringList& names)
-{
-    for (int i = node.childCount() - 1; i >= 0; --i) {
-        if (names.contains(node.child(i)->text(0).toUpper()))
-            delete node.takeChild(i);
-        else
-            removeNodes(*node.child(i), names);
-    }
-}
-
-// Screens that are still to come, and folders without any other.
-void removeMissing(QTreeWidgetItem& node, const ScreenRegistry& screens)
-{
-    for (int i = node.childCount() - 1; i >= 0; --i) {
-        QTreeWidgetItem* child = node.child(i);
-        removeMissing(*child, screens);
-        if (isFolder(child) ? child->childCount() == 0 : !isThere(requestOf(child), screens))
-            delete node.takeChild(i);
-    }
+    return package == SectorPackage ? "KIV" : package == ProductPackage ? "Transfer Price" : "Quorindale";
 }
 
 } // namespace
@@ -104,8 +79,7 @@ TfrmSavePrint::TfrmSavePrint(Desk& desk, Mode mode)
 {
     ui->setupUi(this);
     setWindowTitle(
-        QString("CUSTOM %1 %2")
-            .arg(mode == Mode::Save ? "SAVE" : "PRINT", m_package == Sectors ? "KIV" : "Quorindale"));
+        QString("CUSTOM %1 %2").arg(mode == Mode::Save ? "SAVE" : "PRINT", productWord(m_package)));
     setProperty("tabText", windowTitle());
     loadTreePictures(*ui->TvwQuorindale);
     ui->rows->addWidget(grdReport, 2);
@@ -122,32 +96,40 @@ TfrmSavePrint::TfrmSavePrint(Desk& desk, Mode mode)
     connectGuarded(ui->cmbCompany, &ListCombo::chosen, this, &TfrmSavePrint::chooseItem);
     connectGuarded(ui->txtSearch, &QLineEdit::returnPressed, this, &TfrmSavePrint::search);
     const auto right = [this](bool all) {
-        return [this, all] { moveEntries(*ui->grdList, *ui->grdSelection, all); };
+        return [this, all] {
+            moveEntries(*ui->grdList, *ui->grdSelection, all);
+            moveEntries(*ui->prfBuyers, *ui->grdSelection, all);
+        };
     };
     const auto left = [this](bool all) {
-        return [this, all] { moveEntries(*ui->grdSelection, *ui->grdList, all); };
+        return [this, all] {
+            moveEntries(*ui->grdSelection, *ui->prfBuyers, all, Buyers);
+            moveEntries(*ui->grdSelection, *ui->grdList, all);
+        };
     };
     on(ui->btnRight, right(false));
     on(ui->btnAllRight, right(true));
     on(ui->btnLeft, left(false));
     on(ui->btnAllLeft, left(true));
     connectGuarded(ui->grdList, &QListWidget::itemDoubleClicked, this, right(false));
+    connectGuarded(ui->prfBuyers, &QListWidget::itemDoubleClicked, this, right(false));
     connectGuarded(ui->grdSelection, &QListWidget::itemDoubleClicked, this, left(false));
     on(ui->btnClear, [this] {
         if (Messages::show("Are you sure to clear selection", {}, Messages::Question,
                            QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok)
             ui->grdSelection->clear();
     });
-    if (m_package == Sectors) {
-        ui->RadOthers->setChecked(true);
-        ui->RadCompany->hide();
-        ui->RadOthers->hide();
-    }
+    const bool isOfCompanies = m_package == CompanyPackage;
+    ui->RadOthers->setChecked(!isOfCompanies);
+    ui->RadCompany->setVisible(isOfCompanies);
+    ui->RadOthers->setVisible(isOfCompanies);
+    for (QWidget* side : QList<QWidget*>{ui->sellers, ui->buyers, ui->prfBuyers})
+        side->setVisible(m_package == ProductPackage);
     makeSaveMenu();
     on(ui->btnSave, [this] {
-        if (ui->grdSelection->count() == 0 || screens().isEmpty())
+        if (ui->grdSelection->count() == 0 || tickedScreens(*ui->TvwQuorindale).isEmpty())
             Messages::show("Select Atleast a Company and a Screen");
-        else
+        else if (canCompare())
             m_saveMenu->popup(QCursor::pos());
     });
     on(ui->btnPrint, [this] { print(); });
@@ -189,7 +171,9 @@ void TfrmSavePrint::showKind()
 {
     ui->grdList->clear();
     ui->grdSelection->clear();
-    QStringList modules = m_package == Sectors ? SectorModules : GroupModules;
+    QStringList modules = m_package == SectorPackage    ? SectorModules
+                          : m_package == ProductPackage ? QStringList("Product")
+                                                        : GroupModules;
     if (ui->RadCompany->isChecked()) {
         modules.clear();
         for (const DomainKind& kind : m_kinds)
@@ -203,34 +187,16 @@ void TfrmSavePrint::showKind()
 
 void TfrmSavePrint::LoadModuleTree(const QString& module)
 {
-    NavTree& tree = *ui->TvwQuorindale;
-    if (m_package == Sectors)
-        makeTPCTree(tree, "COMMODITY & SECTOR", "SECTOR");
-    else
-        MakeTree("SYSTEM", tree, m_mode == Mode::Save ? SaveOption::Excel : SaveOption::Print);
-    QTreeWidgetItem* root = tree.topLevelItem(0);
-    for (int i = root->childCount() - 1; i >= 0; --i) {
-        const QString name = root->child(i)->text(0).toUpper();
-        if (module.isEmpty() ? name == "PEERSET" : name != module)
-            delete root->takeChild(i);
-    }
-    if (m_package == Sectors)
-        removeNodes(*root, NoReports);
-    removeMissing(*root, desk().screens());
-    for (QTreeWidgetItem* node : tree.nodes()) {
-        if (isFolder(node))
-            node->setFlags(node->flags() | Qt::ItemIsAutoTristate);
-        else
-            node->setCheckState(0, Qt::Unchecked);
-    }
-    root->setExpanded(true);
+    loadBatchTree(*ui->TvwQuorindale, m_package, module,
+                  m_mode == Mode::Save ? SaveOption::Excel : SaveOption::Print, desk().screens());
 }
 
 void TfrmSavePrint::chooseModule()
 {
     const QString module = ui->cmbModules->currentText();
     const bool isSearched = ui->RadCompany->isChecked() && GroupList::isCompany(module.toUpper());
-    const bool hasItems = ui->RadCompany->isChecked() && !isSearched;
+    const bool areProducts = m_package == ProductPackage;
+    const bool hasItems = areProducts || (ui->RadCompany->isChecked() && !isSearched);
     ui->txtSearch->setVisible(isSearched);
     ui->chkLike->setVisible(isSearched);
     ui->cmbCompany->setVisible(hasItems);
@@ -239,10 +205,17 @@ void TfrmSavePrint::chooseModule()
         ui->txtSearch->clear();
     } else if (hasItems) {
         QStringList names, codes;
-        for (const DomainItem& item :
-             groupsOf(*g_Connection, m_kinds.at(ui->cmbModules->index()), g_UserId)) {
-            names << item.name;
-            codes << item.code;
+        if (areProducts) {
+            for (TRecordSet product = g_Connection->select(Products); !product.Eof(); product.MoveNext()) {
+                names << product.FieldAsString(0).trimmed();
+                codes << product.FieldAsString(1).trimmed();
+            }
+        } else {
+            for (const DomainItem& item :
+                 groupsOf(*g_Connection, m_kinds.at(ui->cmbModules->index()), g_UserId)) {
+                names << item.name;
+                codes << item.code;
+            }
         }
         ui->cmbCompany->setEntries(names, codes);
         ui->cmbCompany->setPlaceholderText("Select " + ProperCase(module));
@@ -260,6 +233,17 @@ void TfrmSavePrint::chooseModule()
 
 void TfrmSavePrint::chooseItem()
 {
+    if (m_package == ProductPackage) {
+        for (const auto& [list, side] : {std::pair(ui->grdList, Sellers), std::pair(ui->prfBuyers, Buyers)}) {
+            list->clear();
+            for (TRecordSet company =
+                     g_Connection->select(QString(Traders).arg(side), {ui->cmbCompany->code()});
+                 !company.Eof(); company.MoveNext())
+                add(*list, {side, company.FieldAsString(1),
+                            company.FieldAsString(0).trimmed() + " : " + company.FieldAsString(2).trimmed()});
+        }
+        return;
+    }
     listCompanies(companiesOf(*g_Connection, ui->cmbCompany->code(), g_UserId));
 }
 
@@ -278,14 +262,14 @@ void TfrmSavePrint::listCompanies(const QList<DomainItem>& companies)
         add(*ui->grdList, {"COMPANY", company.code, company.name});
 }
 
-QList<ScreenRequest> TfrmSavePrint::screens() const
+// One company is nothing to compare.
+bool TfrmSavePrint::canCompare() const
 {
-    QList<ScreenRequest> ticked;
-    for (const QTreeWidgetItem* node : ui->TvwQuorindale->nodes()) {
-        if (!isFolder(node) && node->checkState(0) == Qt::Checked)
-            ticked << requestOf(node);
-    }
-    return ticked;
+    const QList<ScreenRequest> screens = tickedScreens(*ui->TvwQuorindale);
+    const bool isEnough = ui->grdSelection->count() > 1 || std::ranges::none_of(screens, isComparison);
+    if (!isEnough)
+        Messages::show("Please Select atleast two Company");
+    return isEnough;
 }
 
 QList<Selection> TfrmSavePrint::chosen() const
@@ -318,10 +302,12 @@ void TfrmSavePrint::save(BatchPlan::Order order, bool isOneSheet)
 
 void TfrmSavePrint::print()
 {
-    if (ui->grdSelection->count() == 0 || screens().isEmpty()) {
+    if (ui->grdSelection->count() == 0 || tickedScreens(*ui->TvwQuorindale).isEmpty()) {
         Messages::show("Please Select Screen");
         return;
     }
+    if (!canCompare())
+        return;
     std::unique_ptr<QPrinter> printer = makePrinter("Quorindale Reports");
     if (Dialogs::print(*printer, "Print"))
         run(BatchPlan::Order::ByDomain, outputToPrinter(std::move(printer), ShowHeaderFooterDialog()));
@@ -337,7 +323,7 @@ void TfrmSavePrint::run(BatchPlan::Order order, std::unique_ptr<BatchOutput> out
     for (const int col : {0, 1})
         found.setColWidth(col, std::max(200, (grdReport->width() - 90) / 2));
 
-    m_plan = std::make_unique<BatchPlan>(screens(), chosen(), order);
+    m_plan = std::make_unique<BatchPlan>(tickedScreens(*ui->TvwQuorindale), chosen(), order);
     m_output = std::move(output);
     m_run = new ReportRun(
         desk(), [this] { return next(); }, [this](const ScreenResult& result) { take(result); }, this);
@@ -413,7 +399,7 @@ void TfrmSavePrint::showState()
 // The open window with what is chosen in it; one for the other purpose gives way to a new one.
 static ScreenResult OpenSavePrintWindow(const ScreenRequest& request, Desk& desk)
 {
-    if (g_PackageId != "1" && g_PackageId != Sectors)
+    if (!QStringList{CompanyPackage, ProductPackage, SectorPackage}.contains(g_PackageId))
         return ScreenResult::message(NoScreen);
     using Mode = TfrmSavePrint::Mode;
     const Mode mode = request.options.value("kind").toString() == "PRINT" ? Mode::Print : Mode::Save;

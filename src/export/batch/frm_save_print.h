@@ -41,7 +41,7 @@ private:
     void listCompanies(const QList<DomainItem>& companies);
     void LoadModuleTree(const QString& module = {});
 
-    QList<ScreenRequest> screens() const; // that are ticked
+    bool canCompare() const; // says why not
     QList<Selection> chosen() const;
 
     void makeSaveMenu();
