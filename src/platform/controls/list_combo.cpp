@@ -8,7 +8,22 @@
 #include <QStyleOptionComboBox>
 #include <QWheelEvent>
 
-ListCombo::ListCombo(QWidget* parent) : QComboBox(parent), m_texts(new QStringListModel(this))
+class ListCombo::Entries : public QStringListModel
+{
+public:
+    using QStringListModel::QStringListModel;
+
+    QVariant data(const QModelIndex& index, int role) const override
+    {
+        const bool hasPicture =
+            role == Qt::DecorationRole && index.isValid() && index.row() < pictures.size();
+        return hasPicture ? pictures[index.row()] : QStringListModel::data(index, role);
+    }
+
+    QList<QIcon> pictures;
+};
+
+ListCombo::ListCombo(QWidget* parent) : QComboBox(parent), m_texts(new Entries(this))
 {
     setModel(m_texts);
     setInsertPolicy(NoInsert);
@@ -36,11 +51,18 @@ void ListCombo::setEntries(const QStringList& texts, const QStringList& codes)
     const QString text = isEditable() ? currentText() : QString();
     m_codes = codes;
     m_codes.resize(texts.size());
+    m_texts->pictures.clear();
     m_texts->setStringList(texts);
     followContents();
     setCurrentIndex(-1);
     if (isEditable())
         setEditText(text);
+}
+
+void ListCombo::setPictures(const QList<QIcon>& pictures)
+{
+    m_texts->pictures = pictures;
+    update();
 }
 
 void ListCombo::addEntry(const QString& text, const QString& code)
@@ -135,6 +157,13 @@ void ListCombo::showPopup()
         setView(m_list);
     }
     QComboBox::showPopup();
+}
+
+// Entries may be indented below others, which the closed list doesn't show.
+void ListCombo::initStyleOption(QStyleOptionComboBox* option) const
+{
+    QComboBox::initStyleOption(option);
+    option->currentText = option->currentText.trimmed();
 }
 
 bool ListCombo::eventFilter(QObject* watched, QEvent* event)

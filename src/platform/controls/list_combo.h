@@ -3,7 +3,6 @@
 #include <QComboBox>
 
 class QListView;
-class QStringListModel;
 
 // A drop-down list whose entries have codes. Nothing that code does emits chosen(); the mouse wheel changes
 // nothing. With free text the text may be no entry at all, and Enter or Down opens the list.
@@ -18,6 +17,7 @@ public:
 
     void setEntries(const QStringList& texts,
                     const QStringList& codes = {}); // nothing selected, free text kept
+    void setPictures(const QList<QIcon>& pictures); // beside the entries, until these change
     void addEntry(const QString& text, const QString& code = {});
     void removeEntry(const QString& text); // nothing when it is missing
     QStringList texts() const;
@@ -44,6 +44,7 @@ signals:
     void edited(const QString& text); // typed by the user
 
 protected:
+    void initStyleOption(QStyleOptionComboBox* option) const override;
     bool eventFilter(QObject* watched, QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
@@ -54,7 +55,8 @@ private:
     QSize sizeFor(int textWidth) const;
     bool opensList(const QKeyEvent& event) const;
 
-    QStringListModel* m_texts;
+    class Entries;
+    Entries* const m_texts;
     QListView* m_list = nullptr;
     mutable int m_longest = -1; // width of the longest entry; -1: to be measured
     QStringList m_codes;

@@ -10,6 +10,15 @@ bool isSame(const QString& a, const QString& b)
     return a.compare(b, Qt::CaseInsensitive) == 0;
 }
 
+// Two folders may hold nodes with the same data.
+QString pathOf(const QTreeWidgetItem* node)
+{
+    QString path;
+    for (; node; node = node->parent())
+        path += GetNodeData(node) + "\n";
+    return path;
+}
+
 } // namespace
 
 int SearchNode(const QString& caption, const NavTree& tree, int start)
@@ -44,4 +53,22 @@ QTreeWidgetItem* getNode(const QString& module, const QString& rest, const NavTr
     const QString wanted = (module + "|" + rest).toUpper();
     return tree.at(tree.find(
         0, [&](const QTreeWidgetItem* node) { return (GetNodeInfo(node) + "|").startsWith(wanted + "|"); }));
+}
+
+void refill(NavTree& tree, const std::function<void()>& fill)
+{
+    QSet<QString> open;
+    for (const QTreeWidgetItem* node : tree.nodes()) {
+        if (node->isExpanded())
+            open << pathOf(node);
+    }
+    const QString selected = pathOf(tree.currentItem());
+    fill();
+    for (QTreeWidgetItem* node : tree.nodes()) {
+        const QString path = pathOf(node);
+        if (node->childCount() > 0 && open.contains(path))
+            node->setExpanded(true);
+        if (path == selected)
+            tree.setCurrentItem(node);
+    }
 }

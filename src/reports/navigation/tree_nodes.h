@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include <functional>
+
 class NavTree;
 class QTreeWidgetItem;
 
@@ -16,3 +18,7 @@ int SearchChildNode(const QString& caption, const NavTree& tree, int index);
 
 // The first node whose data begins with the parts "MODULE|rest"; none: null.
 QTreeWidgetItem* getNode(const QString& module, const QString& rest, const NavTree& tree);
+
+// Fills a tree, or a branch of it, anew. Folders that were open stay open, and the selected node stays
+// selected, as long as there are such ones again.
+void refill(NavTree& tree, const std::function<void()>& fill);
