@@ -1,3 +1,4 @@
+#include "app/screener_tab.h"
 #include "core/database/client/server_wait.h"
 #include "core/login/data_folder.h"
 #include "core/login/frm_login.h"
@@ -54,6 +55,7 @@ void run(const QString& folder, SingleInstance& program)
         if (TFrmLogin(folder, &program).exec() != QDialog::Accepted)
             return;
         TMainForm mainForm(screens);
+        runGuarded([&mainForm] { setUpScreenerTab(mainForm); });
         mainForm.showMaximized();
         QTimer::singleShot(0, &mainForm, [&mainForm] { openFirstScreen(mainForm); });
         QApplication::exec();

@@ -163,7 +163,7 @@ TEST_F(CompanyChoice, ASavedPeersetIsInTheListAtOnce)
 {
     selector->setDefaultComboMode("PEERSET");
     selector->ComboBox1->showPopup();
-    savePeerset("Just now", {"Indravanta Electricals Ltd"}, {"6"}, false);
+    savePeerset("Just now", {{"Indravanta Electricals Ltd"}, {"6"}}, false);
     selector->ComboBox1->showPopup();
     EXPECT_TRUE(selector->ComboBox1->texts().contains("Just now"));
     EXPECT_GE(SearchNode("Just now", *tree), 0);
@@ -383,20 +383,21 @@ TEST_F(CompanyChoice, ATemplateInTheScreenersTreeFollowsTheCompany)
 TEST_F(CompanyChoice, UnsavedActiveSetIsOfferedAtTheEnd)
 {
     form->chooseCompany({"COMPANY", "17", "D'Silva & Marlowe Chemicals Ltd"});
-    FakeDialogs dialogs;
-    {
-        const FakeMessages cancel({QMessageBox::Cancel});
-        EXPECT_FALSE(form->close());
-    }
-    dialogs.answer("Today's");
-    const FakeMessages yes({QMessageBox::Yes, QMessageBox::Ok});
-    EXPECT_TRUE(form->close());
-    EXPECT_EQ(
-        (*session)
-            ->selectValue("SELECT CO_CODE FROM PEERSET WHERE PS_NAME = 'Today''s' AND USERID = 'ANALYST'")
-            .toString(),
-        "17");
-    EXPECT_FALSE(g_ActiveSet.isModified());
+    bool isSaved = false;
+    screens.add("TSave", [&isSaved](const ScreenRequest& request, Desk&) {
+        EXPECT_EQ(request.names + request.codes, QStringList({"D'Silva & Marlowe Chemicals Ltd", "17"}));
+        if (isSaved)
+            g_ActiveSet.setSaved();
+        return ScreenResult::nothing();
+    });
+    const auto closesAfter = [this](QMessageBox::StandardButton answer) {
+        const FakeMessages messages({answer});
+        return form->close();
+    };
+    EXPECT_FALSE(closesAfter(QMessageBox::Cancel));
+    EXPECT_FALSE(closesAfter(QMessageBox::Yes)) << "he closes the dialog for the name";
+    isSaved = true;
+    EXPECT_TRUE(closesAfter(QMessageBox::Yes));
 }
 
 TEST(TickerTest, LinesAfterTheCircularsAreLeftOut)

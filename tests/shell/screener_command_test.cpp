@@ -22,6 +22,7 @@ TEST(ScreenerCommand, OpensOneWindowInPlaceOfTheTrees)
     form.resize(1200, 800);
     form.show();
     QAction* button = form.commands().action("Tb_Screener");
+    form.present(form.run("ProcCheckforScreenerAlreadyExist", {})); // as the tree of saved screens does
     button->trigger();
     button->trigger(); // comes to the front
     ASSERT_EQ(form.windows().size(), 1);

@@ -51,6 +51,19 @@ bool peersetExists(const QString& name, PeersetOwner owner)
     return !entriesOf(findSet(name, owner)).isEmpty();
 }
 
+QStringList peersetNames(PeersetOwner owner)
+{
+    const bool isCommon = owner == PeersetOwner::Common;
+    QStringList names;
+    for (TRecordSet rows = g_Connection->select(
+             isCommon ? "SELECT DISTINCT PS_NAME FROM COMMONPEERSET ORDER BY 1"
+                      : "SELECT DISTINCT PS_NAME FROM PEERSET WHERE UPPER(USERID) = ? ORDER BY 1",
+             isCommon ? SqlValues() : SqlValues{g_UserId.toUpper()});
+         !rows.Eof(); rows.MoveNext())
+        names << rows.FieldAsString(0).trimmed();
+    return names;
+}
+
 PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner)
 {
     PeersetCompanies companies;
@@ -63,12 +76,6 @@ PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner)
         companies.codes << rows.FieldAsString(1).trimmed();
     }
     return companies;
-}
-
-void savePeerset(const QString& name, const QStringList& companyNames, const QStringList& companyCodes,
-                 bool keepOthers)
-{
-    savePeerset(name, {companyNames, companyCodes}, keepOthers, {PeersetOwner::User});
 }
 
 void savePeerset(const QString& name, const PeersetCompanies& members, bool keepOthers,

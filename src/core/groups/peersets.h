@@ -10,6 +10,8 @@ enum class PeersetOwner { User, Common };
 
 bool peersetExists(const QString& name, PeersetOwner owner = PeersetOwner::User);
 
+QStringList peersetNames(PeersetOwner owner);
+
 struct PeersetCompanies
 {
     QStringList names;
@@ -19,12 +21,10 @@ struct PeersetCompanies
 PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner = PeersetOwner::User);
 
 // Puts these companies into the set, made when it is new; without `keepOthers` nothing else stays in it. All
-// of it is stored or, when the database refuses, nothing: then it throws.
-void savePeerset(const QString& name, const QStringList& companyNames, const QStringList& companyCodes,
-                 bool keepOthers);
-// The same for a set of the user and a common one together. Groups have codes such as "IND-00000141".
+// of it is stored, for all owners, or, when the database refuses, nothing: then it throws. Groups have codes
+// such as "IND-00000141".
 void savePeerset(const QString& name, const PeersetCompanies& members, bool keepOthers,
-                 const QList<PeersetOwner>& owners, bool areGroups = false);
+                 const QList<PeersetOwner>& owners = {PeersetOwner::User}, bool areGroups = false);
 
 void deletePeerset(const QString& name, PeersetOwner owner);
 

@@ -1,10 +1,9 @@
 #include "reports/windows/frm_activeset.h"
 
 #include "core/groups/active_set.h"
-#include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
-#include "platform/windows/messages.h"
+#include "reports/desk.h"
 
 #include <QDialogButtonBox>
 #include <QLabel>
@@ -12,14 +11,29 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
-TfrmActiveset::TfrmActiveset(QWidget* parent)
-    : QDialog(parent), m_companies{g_ActiveSet.names(), g_ActiveSet.codes()}, m_list(new QListWidget(this))
+namespace {
+
+void saveAsPeerset(Desk& desk, const PeersetCompanies& companies, const QString& module = {})
+{
+    ScreenRequest request;
+    request.module = module;
+    request.names = companies.names;
+    request.codes = companies.codes;
+    desk.run("TSave", request);
+}
+
+} // namespace
+
+TfrmActiveset::TfrmActiveset(Desk& desk, QWidget* parent)
+    : QDialog(parent), m_desk(desk), m_companies{g_ActiveSet.names(), g_ActiveSet.codes()},
+      m_list(new QListWidget(this))
 {
     build("Activeset", "My ActiveSet Companies", true);
 }
 
-TfrmActiveset::TfrmActiveset(const QString& title, const PeersetCompanies& companies, QWidget* parent)
-    : QDialog(parent), m_companies(companies), m_list(new QListWidget(this))
+TfrmActiveset::TfrmActiveset(Desk& desk, const QString& title, const PeersetCompanies& companies,
+                             QWidget* parent)
+    : QDialog(parent), m_desk(desk), m_companies(companies), m_list(new QListWidget(this))
 {
     build(title, title, false);
 }
@@ -59,9 +73,9 @@ void TfrmActiveset::build(const QString& title, const QString& heading, bool isA
     connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
     connectGuarded(save, &QPushButton::clicked, this, [this, isActiveSet] {
         if (isActiveSet)
-            saveActiveset();
+            saveActiveset(m_desk);
         else
-            savePeersetOf(m_companies);
+            saveAsPeerset(m_desk, m_companies);
     });
     connectGuarded(other, &QPushButton::clicked, this, [this, enable, isActiveSet] {
         if (isActiveSet) {
@@ -97,30 +111,8 @@ void TfrmActiveset::fill()
     m_list->addItems(m_companies.names);
 }
 
-bool savePeersetOf(const PeersetCompanies& companies)
+bool saveActiveset(Desk& desk)
 {
-    const QString name = Dialogs::text("Save Activeset", "Peerset name:").value_or("").trimmed();
-    if (name.isEmpty())
-        return false;
-    bool keepOthers = false;
-    if (peersetExists(name)) {
-        const auto answer =
-            Dialogs::item("Overwrite / Append Peerset",
-                          "PeerSet '" + name + "' Already Exists.\nDo you want to Overwrite / Append?",
-                          {"Append", "Overwrite"});
-        if (!answer)
-            return false;
-        keepOthers = *answer == "Append";
-    }
-    savePeerset(name, companies.names, companies.codes, keepOthers);
-    Messages::show("Peerset '" + name + "' saved successfully");
-    return true;
-}
-
-bool saveActiveset()
-{
-    const bool isSaved = savePeersetOf({g_ActiveSet.names(), g_ActiveSet.codes()});
-    if (isSaved)
-        g_ActiveSet.setSaved();
-    return isSaved;
+    saveAsPeerset(desk, {g_ActiveSet.names(), g_ActiveSet.codes()}, "ACTIVE SET");
+    return !g_ActiveSet.isModified();
 }

@@ -4,6 +4,7 @@
 
 #include <QDialog>
 
+class Desk;
 class QListWidget;
 
 // Companies that can be kept as a peer set: those that the user has gathered, or what a screen has found. A
@@ -13,9 +14,9 @@ class TfrmActiveset : public QDialog
     Q_OBJECT
 
 public:
-    explicit TfrmActiveset(QWidget* parent); // the active set, which the user can thin out here
+    TfrmActiveset(Desk& desk, QWidget* parent); // the active set, which the user can thin out here
     // Others, under a title of their own. They can be queried too.
-    TfrmActiveset(const QString& title, const PeersetCompanies& companies, QWidget* parent);
+    TfrmActiveset(Desk& desk, const QString& title, const PeersetCompanies& companies, QWidget* parent);
 
 signals:
     void chosen(const QString& name, const QString& code);
@@ -26,11 +27,10 @@ private:
     void removeSelected();
     void fill();
 
+    Desk& m_desk;
     PeersetCompanies m_companies;
     QListWidget* m_list;
 };
 
-// Asks for a name and keeps these companies, or the active set, under it as a peer set. False when nothing
-// was saved.
-bool savePeersetOf(const PeersetCompanies& companies);
-bool saveActiveset();
+// Lets the user keep the active set as a peer set. False when he doesn't.
+bool saveActiveset(Desk& desk);

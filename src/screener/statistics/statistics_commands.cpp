@@ -57,7 +57,7 @@ void StatisticsCommands::showStatistics(const TFrmStatisticsOutput& wanted, cons
 void StatisticsCommands::showNotFound()
 {
     const PeersetCompanies companies = companiesNotFound(m_database, m_output.current()->facts(), g_UserId);
-    auto* window = new TfrmActiveset("List of companies not found", companies, &m_window);
+    auto* window = new TfrmActiveset(m_window.desk(), "List of companies not found", companies, &m_window);
     window->setAttribute(Qt::WA_DeleteOnClose);
     connectGuarded(window, &TfrmActiveset::queryWanted, this, [this] { openList(false); });
     connectGuarded(window, &TfrmActiveset::chosen, this, [this](const QString& name, const QString& code) {

@@ -5,6 +5,7 @@
 #include "reports/windows/frm_template.h"
 #include "screener/model/company_template.h"
 #include "screener/model/fields/field_catalogue.h"
+#include "screener/model/saved/saved_folders.h"
 
 namespace {
 
@@ -20,11 +21,11 @@ ScreenResult RunTemplate(const ScreenRequest& request, Desk& desk)
     const StoreOwner owner = kind == "USER TEMPLATES" ? StoreOwner::User : StoreOwner::Common;
     // Common templates hold other people's expressions: they are read where nothing can be changed.
     const auto database = g_Connection->another(TFIBXConnection::Access::Snapshot);
-    const ScreenerStore store(*database, g_UserId);
+    const QString folder =
+        SavedFolders(*database, g_UserId).idOf(savedKind(StoreKind::Template, owner), request.dParent);
     std::optional<SavedTemplate> saved;
     try {
-        saved = store.savedTemplate(
-            {owner, store.folderId(StoreKind::Template, owner, request.dParent), request.hChild});
+        saved = ScreenerStore(*database, g_UserId).savedTemplate({owner, folder, request.hChild});
     } catch (const std::runtime_error& error) {
         return ScreenResult::message(error.what());
     }

@@ -8,7 +8,6 @@
 #include "platform/windows/messages.h"
 #include "reports/company_from_grid.h"
 #include "reports/desk.h"
-#include "reports/screen_registry.h"
 #include "reports/window_money.h"
 #include "screener/model/run/company_table.h"
 #include "screener/model/statement/criteria_text.h"
@@ -21,6 +20,8 @@
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
 #include "screener/window/output/run_commands.h"
+#include "screener/window/save_commands.h"
+#include "screener/window/saved_screens.h"
 #include "screener/window/statement/frm_sql.h"
 
 #include <QToolButton>
@@ -82,8 +83,14 @@ void TFrmScreener::addPages()
         else if (page == Formula)
             m_formula->showTables();
     });
-    connect(m_formula, &FormulaPage::deleted, m_filters, &FiltersPage::clearFields);
+    connect(m_formula, &FormulaPage::formulasChanged, m_filters, &FiltersPage::clearFields);
     m_run = new RunCommands(m_edited, *m_output, *this);
+    m_saved = new SavedScreens(m_edited, *m_filters, *m_output, *this);
+    m_save = std::make_unique<SaveCommands>(m_edited, *m_output, *m_saved, *this);
+    connectGuarded(m_saved, &SavedScreens::runWanted, this, [this](const QString& title) {
+        if (m_run->runToNewSheet())
+            m_output->current()->setTitle(title);
+    });
     connect(m_run, &RunCommands::sheetStarted, this, [this] { showPage(Output); });
     connect(m_run, &RunCommands::sheetSaved, this, [this] { showPage(Filters); });
     m_statistics = new StatisticsCommands(m_edited.catalogue.database(), *m_output, *this);
@@ -106,12 +113,12 @@ void TFrmScreener::connectButtons()
         });
     };
     on("BtnSqlExecute", [this] { m_run->showMenu(); });
+    on("BtnSaveScreener", [this] { m_save->saveScreen(); });
     on("BtnShowSQL", [this] { showStatement(); });
     on("btnAndOrNot", [this] { showCriteria(); });
     on("BtnReset", [this] {
         followMoney(moneyFor({}));
-        if (Messages::confirm("Are you sure you want to clear screener and domain?(Y/N)"))
-            openNewScreen(false);
+        clear();
     });
     on("BtnClear", [this] {
         if (Messages::confirm("Are you sure you want to clear screener?(Y/N)"))
@@ -131,6 +138,18 @@ bool TFrmScreener::mayReplaceScreen()
     return m_edited.isKept() ||
            Messages::confirm(
                "The columns and companies that you chose have neither been run nor saved. Replace them?");
+}
+
+void TFrmScreener::clear()
+{
+    if (Messages::confirm("Are you sure you want to clear screener and domain?(Y/N)"))
+        openNewScreen(false);
+}
+
+void TFrmScreener::openFormula(const SavedItem& formula)
+{
+    showPage(Formula);
+    m_formula->open(formula);
 }
 
 void TFrmScreener::openNewScreen(bool keepDomain)
@@ -161,8 +180,10 @@ void TFrmScreener::openScreen(ScreenerDefinition screen)
 
 void TFrmScreener::showSheet(const OutputSheet* sheet)
 {
-    if (sheet && mayReplaceScreen())
-        openScreen(sheet->facts().screen);
+    if (!sheet || !mayReplaceScreen())
+        return;
+    openScreen(sheet->facts().screen);
+    m_saved->follow(*sheet);
 }
 
 void TFrmScreener::showStatement()
@@ -251,6 +272,7 @@ QString TFrmScreener::exportedQuery() const
 QStringList TFrmScreener::ownCommands() const
 {
     QStringList commands = {"DeleteOutput1", "DeleteAllOutput1", "ChangeOutputsheetCaption1"};
+    commands << m_save->names();
     const OutputSheet* sheet = m_output->current();
     if (!sheet || m_output->isRunning() || !sheet->facts().furtherQuery || sheet->isStatistics())
         return commands;
@@ -276,6 +298,8 @@ void TFrmScreener::gridCommand(const QString& name)
         m_output->saveCurrentAsDbf();
     else if (name == "Statistics")
         m_statistics->openStatistics();
+    else
+        m_save->run(name);
 }
 
 void TFrmScreener::changeColours(const std::function<QColor(const QColor&)>& change)
@@ -300,7 +324,7 @@ bool TFrmScreener::canClose()
                              ? "The columns and companies that you chose have neither been run nor saved."
                          : !m_formula->isKept() ? "The formula that you wrote has not been saved."
                                                 : "";
-    return lost.isEmpty() || Messages::confirm(lost + " Close the screener?");
+    return (lost.isEmpty() || Messages::confirm(lost + " Close the screener?")) && m_save->offerOutputs();
 }
 
 bool TFrmScreener::hasOwnWork() const
@@ -331,21 +355,3 @@ bool TFrmScreener::eventFilter(QObject* watched, QEvent* event)
         showPage(Filters);
     return true;
 }
-
-namespace {
-
-ScreenResult openScreener(const ScreenRequest& request, Desk& desk)
-{
-    if (auto* open = desk.firstWindow<TFrmScreener>())
-        return ScreenResult::window(open);
-    auto* window = new TFrmScreener(desk);
-    window->showPage(request.hChild.compare("FORMULAE", Qt::CaseInsensitive) == 0 ? TFrmScreener::Formula
-                                                                                  : TFrmScreener::Domain);
-    return ScreenResult::window(window);
-}
-
-const ScreenFile screens([](ScreenRegistry& registry) {
-    registry.add("ProcCheckforScreenerAlreadyExist", openScreener);
-});
-
-} // namespace

@@ -3,14 +3,19 @@
 #include "reports/report_window.h"
 #include "screener/window/edited_screen.h"
 
+#include <memory>
+
 class DomainPage;
 class FiltersPage;
 class FormulaPage;
 class OutputPage;
 class OutputSheet;
 class RunCommands;
+class SaveCommands;
+class SavedScreens;
 class StatisticsCommands;
 class TabPages;
+struct SavedItem;
 
 // The window in which an analyst chooses companies, picks fields with periods and criteria, runs the screen
 // and reads what it found. There is one at most.
@@ -25,6 +30,12 @@ public:
     ~TFrmScreener() override;
 
     void showPage(Page page);
+    SavedScreens& saved() const { return *m_saved; }
+    void openFormula(const SavedItem& formula);
+
+    bool mayReplaceScreen(); // asks where it would lose something
+    void openScreen(ScreenerDefinition screen);
+    void clear(); // screen and companies, which it asks about
 
     QList<TProfGrid*> grids() const override; // that of the sheet in front
     QString printTitle() const override;
@@ -51,8 +62,6 @@ private:
     void connectButtons();
     void showPageHint(int page);
 
-    bool mayReplaceScreen(); // asks where it would lose something
-    void openScreen(ScreenerDefinition screen);
     void openNewScreen(bool keepDomain);
     void showSheet(const OutputSheet* sheet);
 
@@ -68,4 +77,6 @@ private:
     FormulaPage* m_formula;
     RunCommands* m_run;
     StatisticsCommands* m_statistics;
+    SavedScreens* m_saved;
+    std::unique_ptr<SaveCommands> m_save;
 };

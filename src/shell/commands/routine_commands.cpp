@@ -59,18 +59,19 @@ void addScreenerCommand(Commands& commands, TMainForm& form)
         return;
     QAction* button = commands.action("Tb_Screener");
     QAction* trees = commands.action("TlBtnTreeView");
-    commands.on("Tb_Screener", &form, [&form, button, trees, routine] {
+    const auto closed = std::make_shared<QMetaObject::Connection>();
+    commands.on("Tb_Screener", &form, [&form, button, trees, routine, closed] {
         const ScreenResult result = g_PackageId == "8" ? ScreenResult::nothing() : form.run(routine, {});
         button->setChecked(bool(result));
         if (!result)
             return;
-        const bool isNew = !form.windows().contains(result.window());
         form.present(result);
         trees->setChecked(false);
-        if (isNew)
-            QObject::connect(result.window(), &QObject::destroyed, button, [button, trees] {
-                button->setChecked(false);
-                trees->setChecked(true);
-            });
+        // The tree of saved screens may have opened it.
+        QObject::disconnect(*closed);
+        *closed = QObject::connect(result.window(), &QObject::destroyed, button, [button, trees] {
+            button->setChecked(false);
+            trees->setChecked(true);
+        });
     });
 }

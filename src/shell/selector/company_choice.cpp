@@ -30,14 +30,14 @@
 
 namespace {
 
-bool mayLoseActiveSet()
+bool mayLoseActiveSet(Desk& desk)
 {
     if (!g_ActiveSet.isModified())
         return true;
     const auto answer =
         Messages::show("You have not Saved ActiveSet.Do you wish to save the same", {}, Messages::Question,
                        QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
-    return answer == QMessageBox::No || (answer == QMessageBox::Yes && saveActiveset());
+    return answer == QMessageBox::No || (answer == QMessageBox::Yes && saveActiveset(desk));
 }
 
 // "Indravanta Electricals Ltd  ·  Electrical Equipment  ·  Indravanta Group"
@@ -128,7 +128,7 @@ void setUpCompanyChoice(TMainForm& form)
 
     commands.action("TlBtnActiveSet")->setVisible(true);
     commands.on("TlBtnActiveSet", &form, [&form, &selector] {
-        TfrmActiveset window(&form);
+        TfrmActiveset window(form, &form);
         QObject::connect(&window, &TfrmActiveset::chosen, &selector,
                          [&selector](const QString& name, const QString& code) {
                              selector.choose({"COMPANY", code, name});
@@ -136,7 +136,7 @@ void setUpCompanyChoice(TMainForm& form)
         window.exec();
     });
     setUpCorporateActions(form);
-    form.beforeClosing(mayLoseActiveSet);
+    form.beforeClosing([&form] { return mayLoseActiveSet(form); });
 
     auto* ticker = new Ticker(bar);
     connectGuarded(trees.ZelRefresh, &QPushButton::clicked, ticker, &Ticker::load);

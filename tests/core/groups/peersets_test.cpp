@@ -32,11 +32,11 @@ TEST(Peersets, AreOverwrittenOrExtended)
     EXPECT_TRUE(companies.isModified());
 
     EXPECT_FALSE(peersetExists("Bob's #1"));
-    savePeerset("Bob's #1", companies.names(), companies.codes(), false);
+    savePeerset("Bob's #1", {companies.names(), companies.codes()}, false);
     EXPECT_TRUE(peersetExists("BOB'S #1"));
-    savePeerset("bob's #1", {"D'Silva", "Neeladhvani Bank Ltd"}, {"17", "11"}, true);
+    savePeerset("bob's #1", {{"D'Silva", "Neeladhvani Bank Ltd"}, {"17", "11"}}, true);
     EXPECT_EQ(companiesOf("Bob's #1"), (QStringList{"6", "11", "17"}));
-    savePeerset("Bob's #1", {"Neeladhvani Bank Ltd"}, {"11"}, false);
+    savePeerset("Bob's #1", {{"Neeladhvani Bank Ltd"}, {"11"}}, false);
     EXPECT_EQ(companiesOf("Bob's #1"), QStringList("11"));
 }
 
@@ -59,6 +59,6 @@ TEST(Peersets, StayWholeWhenSavingFails)
     ASSERT_FALSE(before.isEmpty());
     const QString tooLong(400, 'x');
     const ExpectedLog refused("string truncation");
-    EXPECT_ANY_THROW(savePeerset("Watch List", {"a", tooLong}, {"1", "2"}, false));
+    EXPECT_ANY_THROW(savePeerset("Watch List", {{"a", tooLong}, {"1", "2"}}, false));
     EXPECT_EQ(companiesOf("Watch List"), before);
 }

@@ -249,6 +249,20 @@ ScreenerDefinition ReadScreenerXml(const DocumentElement& main)
     return screen;
 }
 
+QString fieldsOfDocument(const QString& beginning)
+{
+    QStringList fields;
+    try {
+        for (const ScreenerColumn& column : ReadScreenerXml(beginning + "</GrdPreview></Main>").columns) {
+            if (!column.caption.isEmpty())
+                fields << column.caption;
+        }
+    } catch (const std::runtime_error& error) {
+        return error.what();
+    }
+    return fields.join(" , ");
+}
+
 const DocumentElement* DocumentElement::child(const QString& wanted) const
 {
     for (const DocumentElement& own : children) {

@@ -9,6 +9,9 @@ QString WriteScreenerXml(const ScreenerDefinition& screen);
 // Throws std::runtime_error with words for the user when the text is no such document, or a damaged one.
 ScreenerDefinition ReadScreenerXml(const QString& document);
 
+// "[Net Sales] , [Net Profit]": the fields of a screen, from its document up to the end of <GrdPreview>.
+QString fieldsOfDocument(const QString& beginning);
+
 // Texts have "$" and "@" in place of "<" and ">", which is why an own "$" comes back as "<".
 QString EscapeScreenerXml(const QString& text);
 QString UnescapeScreenerXml(const QString& text);

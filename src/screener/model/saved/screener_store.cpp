@@ -3,40 +3,10 @@
 #include "core/database/connection.h"
 #include "screener/model/fields/column_of_field.h"
 #include "screener/model/fields/field_catalogue.h"
+#include "screener/model/saved/saved_changes.h"
 #include "screener/model/saved/screener_document.h"
 
 namespace {
-
-// Where each kind is kept, and what its name and document are called there.
-struct StoreTable
-{
-    StoreKind kind;
-    StoreOwner owner;
-    const char* table;
-    const char* name;
-    const char* document;
-    const char* terms = ""; // of a formula
-};
-
-const StoreTable tables[] = {
-    {StoreKind::Screen, StoreOwner::User, "SCREENERDETAILS", "QRY_NAME", "QRY_DETAIL"},
-    {StoreKind::Screen, StoreOwner::Common, "COMMONSCREENERDETAILS", "QRY_NAME", "QRY_DETAIL"},
-    {StoreKind::Screen, StoreOwner::Supplied, "QXSCREENERDETAILS", "QRY_NAME", "QRY_DETAIL"},
-    {StoreKind::Template, StoreOwner::User, "TEMPLATES", "TMPLNAME", "QRYDETAIL"},
-    {StoreKind::Template, StoreOwner::Common, "COMMONTEMPLATES", "TMPLNAME", "QRYDETAIL"},
-    {StoreKind::Formula, StoreOwner::User, "FORMDEF", "FORMNAME", "DISPLAYFORMDEF", "FORMULANODES"},
-    {StoreKind::Formula, StoreOwner::Common, "COMMONFORMDEF", "FORMNAME", "DISPLAYFORMDEF",
-     "COMMONFORMULANODES"},
-    {StoreKind::Formula, StoreOwner::Supplied, "QXFORMDEF", "FORMNAME", "DISPLAYFORMDEF", "QXFORMULANODES"}};
-
-const StoreTable& tableOf(StoreKind kind, StoreOwner owner)
-{
-    const auto found = std::ranges::find_if(
-        tables, [&](const StoreTable& table) { return table.kind == kind && table.owner == owner; });
-    if (found == std::end(tables))
-        throw std::runtime_error("Templates are not supplied."); // the only pair without a table
-    return *found;
-}
 
 struct Condition
 {
@@ -44,7 +14,7 @@ struct Condition
     SqlValues values;
 };
 
-Condition conditionFor(const StoreTable& table, const SavedItem& item, const QString& user)
+Condition conditionFor(const SavedKind& table, const SavedItem& item, const QString& user)
 {
     Condition condition{" WHERE UPPER(" + QString(table.name) + ") = UPPER(?)", {item.name.trimmed()}};
     if (table.kind != StoreKind::Formula) {
@@ -78,7 +48,7 @@ struct ScreenerStore::Column
 
 bool ScreenerStore::exists(StoreKind kind, const SavedItem& item) const
 {
-    const StoreTable& table = tableOf(kind, item.owner);
+    const SavedKind& table = savedKind(kind, item.owner);
     const Condition condition = conditionFor(table, item, m_user);
     return m_database
                .selectValue("SELECT COUNT(*) FROM " + QString(table.table) + condition.sql, condition.values)
@@ -87,9 +57,10 @@ bool ScreenerStore::exists(StoreKind kind, const SavedItem& item) const
 
 std::optional<SavedItem> ScreenerStore::find(StoreKind kind, const QString& name) const
 {
-    for (const StoreTable& table : tables) {
-        if (table.kind != kind)
-            continue;
+    for (const StoreOwner owner : {StoreOwner::User, StoreOwner::Common, StoreOwner::Supplied}) {
+        if (kind == StoreKind::Template && owner == StoreOwner::Supplied)
+            break;
+        const SavedKind& table = savedKind(kind, owner);
         QString sql = "SELECT FIRST 1 FOLDERNAME, " + QString(table.name) + " FROM " + table.table +
                       " WHERE UPPER(" + table.name + ") = UPPER(?)";
         SqlValues values{name.trimmed()};
@@ -106,7 +77,7 @@ std::optional<SavedItem> ScreenerStore::find(StoreKind kind, const QString& name
 
 QString ScreenerStore::document(StoreKind kind, const SavedItem& item) const
 {
-    const StoreTable& table = tableOf(kind, item.owner);
+    const SavedKind& table = savedKind(kind, item.owner);
     const Condition condition = conditionFor(table, item, m_user);
     return m_database
         .selectValue("SELECT FIRST 1 " + QString(table.document) + " FROM " + table.table + condition.sql,
@@ -116,7 +87,7 @@ QString ScreenerStore::document(StoreKind kind, const SavedItem& item) const
 
 std::optional<SavedTemplate> ScreenerStore::savedTemplate(const SavedItem& item) const
 {
-    const StoreTable& table = tableOf(StoreKind::Template, item.owner);
+    const SavedKind& table = savedKind(StoreKind::Template, item.owner);
     const Condition condition = conditionFor(table, item, m_user);
     const TRecordSet row = m_database.select(
         "SELECT QRYDETAIL, ACTUALFLD, ROWCOL FROM " + QString(table.table) + condition.sql, condition.values);
@@ -127,27 +98,68 @@ std::optional<SavedTemplate> ScreenerStore::savedTemplate(const SavedItem& item)
                          row.FieldAsString(2).trimmed().toUpper() == "R"};
 }
 
-QList<SavedItem> ScreenerStore::formulas(StoreOwner owner, bool aggregate) const
+std::optional<ScreenerSheet> ScreenerStore::savedSheet(StoreKind kind, const SavedItem& item) const
 {
-    const StoreTable& table = tableOf(StoreKind::Formula, owner);
-    QString sql = "SELECT FOLDERNAME, FORMNAME, FORMDESC FROM " + QString(table.table) +
-                  " WHERE COALESCE(AGGRFORMULA, 'F') = ?";
-    SqlValues values{flag(aggregate)};
-    if (owner == StoreOwner::User) {
-        sql += " AND USERID = ?";
+    const SavedKind& table = savedKind(kind, item.owner);
+    const QString fields = item.owner == StoreOwner::Supplied ? "NULL, NULL"
+                           : kind == StoreKind::Template      ? "ACTUALFLD, SHORTFLD"
+                                                              : "ACTUALNAME, SHORTNAME";
+    const Condition condition = conditionFor(table, item, m_user);
+    const TRecordSet row = m_database.select("SELECT " + QString(table.document) + ", " + fields + " FROM " +
+                                                 table.table + condition.sql,
+                                             condition.values);
+    if (row.Eof())
+        return std::nullopt;
+    ScreenerSheet sheet = ReadScreenerResults(row.FieldAsString(0));
+    sheet.furtherQuery = !sheet.screen.aggregate;
+    const SheetFields kept{row.FieldAsString(1), row.FieldAsString(2)};
+    const QString first = kept.shown.section('|', 0, 0);
+    sheet.transposed = first == sheet.grid.text(0, 1) && first != sheet.grid.text(1, 0);
+    setFields(sheet, kept);
+    return sheet;
+}
+
+QList<ListedItem> ScreenerStore::items(const SavedKind& kind, bool withFields) const
+{
+    const auto orNull = [](const char* column) { return *column ? QString(column) : QString("NULL"); };
+    const bool isSupplied = kind.owner == StoreOwner::Supplied;
+    QStringList columns = {"FOLDERNAME",
+                           kind.name,
+                           orNull(kind.description),
+                           orNull(kind.aggregate),
+                           orNull(kind.output),
+                           isSupplied ? "NULL" : "IMPGRP",
+                           isSupplied ? "NULL" : "USERID",
+                           kind.owner == StoreOwner::Common ? "LASTMODIFIEDBY" : "NULL"};
+    // Results may be large, and stand behind the fields.
+    if (withFields)
+        columns << QString("SUBSTRING(%1 FROM 1 FOR MAXVALUE(0, POSITION('</GrdPreview>' IN %1) - 1))")
+                       .arg(kind.document);
+    QString sql = "SELECT " + columns.join(", ") + " FROM " + kind.table;
+    SqlValues values;
+    if (kind.isOfUser()) {
+        sql += " WHERE USERID = ?";
         values.add(m_user);
     }
-    QList<SavedItem> items;
-    for (TRecordSet rows = m_database.select(sql + " ORDER BY FOLDERNAME DESC, FORMNAME", values);
-         !rows.Eof(); rows.MoveNext())
-        items << SavedItem{owner, rows.FieldAsString(0).trimmed(), rows.FieldAsString(1).trimmed(),
-                           rows.FieldAsString(2).trimmed()};
+    QList<ListedItem> items;
+    for (TRecordSet rows = m_database.select(sql + " ORDER BY " + kind.name, values); !rows.Eof();
+         rows.MoveNext()) {
+        const auto text = [&rows](int column) { return rows.FieldAsString(column).trimmed(); };
+        static const QStringList yes = {"T", "TRUE", "-1"};
+        items << ListedItem{{kind.owner, text(0), text(1), text(2)},
+                            yes.contains(text(3).toUpper()),
+                            kind.kind == StoreKind::Template || text(4) == "T",
+                            text(5) == "T",
+                            text(6),
+                            text(7),
+                            withFields ? fieldsOfDocument(rows.FieldAsString(8)) : QString()};
+    }
     return items;
 }
 
 std::optional<ScreenerFormula> ScreenerStore::savedFormula(const SavedItem& item) const
 {
-    const StoreTable& table = tableOf(StoreKind::Formula, item.owner);
+    const SavedKind& table = savedKind(StoreKind::Formula, item.owner);
     const Condition condition = conditionFor(table, item, m_user);
     const TRecordSet row = m_database.select("SELECT DISPLAYFORMDEF, AGGRFORMULA, CURROPT, DUMMYTBL FROM " +
                                                  QString(table.table) + condition.sql,
@@ -171,28 +183,10 @@ std::optional<ScreenerFormula> ScreenerStore::savedFormula(const SavedItem& item
     return formula;
 }
 
-QString ScreenerStore::folderId(StoreKind kind, StoreOwner owner, const QString& folderName) const
-{
-    if (folderName.trimmed().isEmpty() || folderName.trimmed().compare("General", Qt::CaseInsensitive) == 0)
-        return "General";
-    const QString what = kind == StoreKind::Screen     ? "Screener"
-                         : kind == StoreKind::Template ? "Templates"
-                                                       : "Formula";
-    QString sql = "SELECT FIRST 1 FOLDERID FROM SCREENERFOLDERS WHERE UPPER(FOLDERNAME) = UPPER(?) AND "
-                  "UPPER(NODEPARENT) = UPPER(?)";
-    SqlValues values{folderName.trimmed(), (owner == StoreOwner::User ? "User " : "Common ") + what};
-    if (owner == StoreOwner::User) {
-        sql += " AND USERID = ?";
-        values.add(m_user);
-    }
-    const Value id = m_database.selectValue(sql, values);
-    return id.isNull() ? folderName.trimmed() : id.toString().trimmed();
-}
-
 // What is replaced leaves its creator and its mark to the new item.
 void ScreenerStore::save(StoreKind kind, const SavedItem& place, const QList<Column>& columns)
 {
-    const StoreTable& table = tableOf(kind, place.owner);
+    const SavedKind& table = savedKind(kind, place.owner);
     if (place.owner == StoreOwner::Supplied)
         throw std::runtime_error("What is supplied with the data can't be changed.");
     const Condition condition = conditionFor(table, place, m_user);
@@ -230,6 +224,7 @@ void ScreenerStore::saveDocuments(StoreKind kind, const QList<SavedItem>& places
         save(kind, place, own);
     }
     transaction.commit();
+    emit savedChanges().changed(kind);
 }
 
 void ScreenerStore::saveScreen(const QList<SavedItem>& places, const ScreenerDefinition& screen)
@@ -282,7 +277,7 @@ void ScreenerStore::saveFormula(const QList<SavedItem>& places, const ScreenerFo
               {"DENOFLD", definition.selects},
               {"CURROPT", formula.isMoney ? "B" : "N"},
               {"AGGRFORMULA", flag(formula.aggregate)}});
-        const StoreTable& table = tableOf(StoreKind::Formula, place.owner);
+        const SavedKind& table = savedKind(StoreKind::Formula, place.owner);
         const Condition condition = conditionFor(table, place, m_user);
         m_database.execute("DELETE FROM " + QString(table.terms) + condition.sql, condition.values);
         QSet<QString> stored; // a field may stand in the formula more than once
@@ -297,11 +292,12 @@ void ScreenerStore::saveFormula(const QList<SavedItem>& places, const ScreenerFo
         }
     }
     transaction.commit();
+    emit savedChanges().changed(StoreKind::Formula);
 }
 
 void ScreenerStore::remove(StoreKind kind, const SavedItem& item)
 {
-    const StoreTable& table = tableOf(kind, item.owner);
+    const SavedKind& table = savedKind(kind, item.owner);
     if (item.owner == StoreOwner::Supplied)
         throw std::runtime_error("What is supplied with the data can't be changed.");
     const Condition condition = conditionFor(table, item, m_user);
@@ -310,6 +306,8 @@ void ScreenerStore::remove(StoreKind kind, const SavedItem& item)
     if (*table.terms)
         m_database.execute("DELETE FROM " + QString(table.terms) + condition.sql, condition.values);
     transaction.commit();
+    emit savedChanges().removed(kind, item);
+    emit savedChanges().changed(kind);
 }
 
 void UpgradeScreenerDetails(TFIBXConnection& database)

@@ -7,6 +7,7 @@
 #include "platform/windows/dialogs.h"
 #include "platform/windows/icon.h"
 #include "platform/windows/messages.h"
+#include "screener/saved/save_tasks.h"
 #include "screener/window/domain/tick_tree.h"
 #include "screener/window/edited_screen.h"
 #include "ui_domain_page.h"
@@ -78,7 +79,7 @@ void DomainPage::addButtons()
         m_selection.clear();
         changed();
     });
-    add("BtnSave", "save", "Save as Peerset (not available)", [] {})->setEnabled(false);
+    add("BtnSave", "save", "Save as Peerset", [this] { savePeerset(); });
     add("BtnImpPeer", "download", "Import Peerset", [this] { import(); });
     add("BtnExpPeer", "export", "Export Peerset", openPanel(PeersetPanel::Task::Export));
     add("BtnDelPeer", "remove", "Delete Peerset", openPanel(PeersetPanel::Task::Delete));
@@ -256,6 +257,15 @@ void DomainPage::searchGroups(const QString& text)
         if (takesAll && !isTicked(group))
             m_ui->TvDomain->tick(group);
     }
+}
+
+void DomainPage::savePeerset()
+{
+    const ScreenerDefinition& screen = m_edited.screen();
+    if (screen.domain.isEmpty() || !screen.hasChosenCompanies())
+        Messages::show("No Companies Found in the Selection List", {}, Messages::Warning);
+    else
+        TSave(savePeersetTask(screen.domain, screen.aggregate), this).exec();
 }
 
 void DomainPage::import()

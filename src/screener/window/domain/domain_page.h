@@ -39,6 +39,7 @@ private:
     void searchCompanies(const QString& text);
     void searchGroups(const QString& text);
     void takeFound(QList<QTreeWidgetItem*> found);
+    void savePeerset();
     void import();
 
     const std::unique_ptr<Ui::DomainPage> m_ui;

@@ -76,14 +76,8 @@ void FiltersPage::addButtons()
 {
     for (const Button& wanted : buttons)
         m_ui->buttons->addWidget(new ToolButton(wanted.name, icon(wanted.icon), wanted.hint));
-    // Waiting for screens to be saved.
-    for (QWidget* control : std::initializer_list<QWidget*>{m_ui->cbSelectScreener, m_ui->cmbApplyScrEx,
-                                                            button("BtnSaveScreener")}) {
-        control->setEnabled(false);
-        control->setToolTip((control->toolTip().isEmpty() ? "Saved screens" : control->toolTip()) +
-                            " (not available)");
-    }
-    m_ui->cbSelectScreener->setPlaceholderText("User Screener");
+    m_ui->cbSelectScreener->setToolTip("Saved screens");
+    m_ui->cmbApplyScrEx->setToolTip("Saved screens");
     m_ui->cmbApplyScrEx->setPlaceholderText("New Screener");
 }
 
@@ -95,6 +89,16 @@ PreviewGrid& FiltersPage::preview() const
 QToolButton* FiltersPage::button(const QString& name) const
 {
     return findChild<QToolButton*>(name);
+}
+
+ListCombo& FiltersPage::savedKinds() const
+{
+    return *m_ui->cbSelectScreener;
+}
+
+ListCombo& FiltersPage::savedNames() const
+{
+    return *m_ui->cmbApplyScrEx;
 }
 
 void FiltersPage::showTables()

@@ -5,6 +5,7 @@
 #include <memory>
 
 class EditedScreen;
+class ListCombo;
 class PreviewGrid;
 struct GridScheme;
 class QToolButton;
@@ -24,6 +25,8 @@ public:
 
     PreviewGrid& preview() const;
     QToolButton* button(const QString& name) const;
+    ListCombo& savedKinds() const;
+    ListCombo& savedNames() const;
     void showTables(); // of the portfolio, unless they are there
     void clearFields();
 

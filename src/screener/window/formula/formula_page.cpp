@@ -6,31 +6,24 @@
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
 #include "platform/windows/messages.h"
+#include "screener/saved/save_tasks.h"
 #include "screener/window/edited_screen.h"
 #include "ui_formula_page.h"
 
-namespace {
-
-const std::pair<const char*, StoreOwner> kinds[] = {{"Common Formula", StoreOwner::Common},
-                                                    {"QX Formula", StoreOwner::Supplied},
-                                                    {"User Formula", StoreOwner::User}};
-constexpr int OwnFormulas = 2;
-
-} // namespace
-
 FormulaPage::FormulaPage(EditedScreen& edited, QWidget* parent)
-    : QWidget(parent), m_ui(std::make_unique<Ui::FormulaPage>()), m_edited(edited),
-      m_store(edited.catalogue.database(), g_UserId)
+    : QWidget(parent), m_ui(std::make_unique<Ui::FormulaPage>()), m_edited(edited)
 {
     m_ui->setupUi(this);
     m_ui->fields->setForFormulas();
     m_ui->parts->setStretchFactor(0, 3);
     m_ui->parts->setStretchFactor(1, 2);
     QStringList names;
-    for (const auto& [name, owner] : kinds)
-        names << name;
+    for (const SavedKind& kind : savedKinds()) {
+        if (kind.kind == StoreKind::Formula)
+            names << kind.caption;
+    }
     m_ui->cbFormula->setEntries(names);
-    m_ui->cbFormula->setCurrentIndex(OwnFormulas);
+    m_ui->cbFormula->selectText(savedKind(StoreKind::Formula, StoreOwner::User).caption);
     m_ui->cmbFormulaName->setFreeText(true);
     addButtons();
 
@@ -38,7 +31,12 @@ FormulaPage::FormulaPage(EditedScreen& edited, QWidget* parent)
                    [this](const QList<TFldNodeInfo>& fields) { addTerm(fields.first()); });
     connectGuarded(m_ui->cbFormula, &ListCombo::chosen, this, [this] { m_ui->cmbFormulaName->setText({}); });
     connectGuarded(m_ui->cmbFormulaName, &ListCombo::opening, this, &FormulaPage::fillNames);
-    connectGuarded(m_ui->cmbFormulaName, &ListCombo::chosen, this, &FormulaPage::open);
+    connectGuarded(m_ui->cmbFormulaName, &ListCombo::chosen, this, [this](int entry) {
+        const ListedItem* chosen = m_names.at(entry);
+        if (chosen)
+            open(ListedItem(*chosen));
+        m_ui->cmbFormulaName->setText(m_opened.name); // a folder or what wasn't opened is no name
+    });
     connect(m_ui->Memo1, &QPlainTextEdit::cursorPositionChanged, this, [this] {
         const FormulaText before = text();
         const FormulaText after = withPlaceSelected(before);
@@ -67,7 +65,7 @@ void FormulaPage::addButtons()
         if (mayReplace())
             clear();
     });
-    add("btnSaveFormula", "save", "Save Formula (not available)", [] {})->setEnabled(false);
+    add("btnSaveFormula", "save", "Save Formula", [this] { save(); });
     add("BtnDeleteFormula", "delete", "Delete Formula", [this] { remove(); });
 
     const std::pair<const char*, const char*> operators[] = {{"cmdPlus", "+"},  {"cmdMinus", "-"},
@@ -114,7 +112,7 @@ void FormulaPage::show(const FormulaText& formula)
 
 ScreenerFormula FormulaPage::formula() const
 {
-    return {m_ui->Memo1->toPlainText().trimmed(), m_terms, m_edited.screen().aggregate, false,
+    return {m_ui->Memo1->toPlainText().trimmed(), m_terms, m_edited.screen().aggregate, m_isMoney,
             m_ui->cmdPow->isChecked() ? m_ui->EdtCAGR->value() : 0};
 }
 
@@ -131,37 +129,34 @@ void FormulaPage::addTerm(const TFldNodeInfo& field)
 
 void FormulaPage::fillNames()
 {
-    m_names.clear();
-    QStringList texts;
-    for (const SavedItem& formula :
-         m_store.formulas(kinds[m_ui->cbFormula->currentIndex()].second, m_edited.screen().aggregate)) {
-        if (m_names.isEmpty() || m_names.last().folder != formula.folder) {
-            m_names << SavedItem{formula.owner, formula.folder, {}};
-            texts << formula.folder;
-        }
-        m_names << formula;
-        texts << "      " + formula.name;
-    }
-    m_ui->cmbFormulaName->setEntries(texts);
+    m_names.fill(
+        *m_ui->cmbFormulaName, *savedKind(m_ui->cbFormula->currentText()),
+        [this](const ListedItem& formula) { return formula.aggregate == m_edited.screen().aggregate; });
 }
 
-void FormulaPage::open(int entry)
+void FormulaPage::open(const SavedItem& item)
 {
-    const SavedItem item = m_names.value(entry);
-    if (item.name.isEmpty() || !mayReplace()) {
-        m_ui->cmbFormulaName->setText({});
+    if (!mayReplace())
+        return;
+    const std::optional<ScreenerFormula> formula = store().savedFormula(item);
+    if (formula && formula->aggregate != m_edited.screen().aggregate) {
+        Messages::show(QString("This formula is for %1 portfolios. Change yours on the Domain page first.")
+                           .arg(formula->aggregate ? "aggregate" : "non-aggregate"));
         return;
     }
-    const std::optional<ScreenerFormula> formula = m_store.savedFormula(item);
     clear();
+    m_ui->cbFormula->selectText(savedKind(StoreKind::Formula, item.owner).caption);
     if (!formula)
         return;
+    m_opened = item;
     m_ui->cmbFormulaName->setText(item.name);
     m_ui->MemoFormulaDesc->setText(item.description);
+    m_ui->MemoFormulaDesc->setCursorPosition(0); // the beginning is what tells
     m_ui->Memo1->setPlainText(formula->text);
     m_ui->cmdPow->setChecked(formula->growthYears > 0);
     m_ui->EdtCAGR->setValue(formula->growthYears);
     m_terms = formula->terms;
+    m_isMoney = formula->isMoney;
     m_kept = formula->text;
 }
 
@@ -173,6 +168,26 @@ void FormulaPage::clear()
     m_ui->cmdPow->setChecked(false);
     m_terms.clear();
     m_kept.clear();
+    m_opened = {};
+    m_isMoney = false;
+}
+
+ScreenerStore FormulaPage::store() const
+{
+    return {m_edited.catalogue.database(), g_UserId};
+}
+
+void FormulaPage::save()
+{
+    SavedItem proposal = m_opened;
+    proposal.description = m_ui->MemoFormulaDesc->text();
+    if (proposal.owner == StoreOwner::Supplied)
+        proposal = {StoreOwner::User, "General", proposal.name, proposal.description};
+    if (TSave(saveFormulaTask(formula(), proposal), this).exec() == QDialog::Accepted) {
+        clear();
+        m_ui->fields->clearFields();
+        emit formulasChanged();
+    }
 }
 
 bool FormulaPage::mayReplace() const
@@ -183,16 +198,16 @@ bool FormulaPage::mayReplace() const
 void FormulaPage::remove()
 {
     const QString name = m_ui->cmbFormulaName->currentText().trimmed();
-    const StoreOwner owner = kinds[m_ui->cbFormula->currentIndex()].second;
+    const StoreOwner owner = savedKind(m_ui->cbFormula->currentText())->owner;
     if (name.isEmpty()) {
         Messages::show("Formula name should not be blank", {}, Messages::Warning);
         return;
     }
     if (owner == StoreOwner::Supplied || !Messages::confirm("Do you want to delete Formula " + name))
         return;
-    ScreenerStore(m_edited.catalogue.database(), g_UserId).remove(StoreKind::Formula, {owner, {}, name});
+    store().remove(StoreKind::Formula, {owner, {}, name});
     clear();
     m_ui->fields->clearFields();
-    emit deleted();
+    emit formulasChanged();
     Messages::show("Formula " + name + " is deleted successfully");
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "screener/model/formula_text.h"
-#include "screener/model/saved/screener_store.h"
+#include "screener/saved/saved_list.h"
 
 #include <QWidget>
 
@@ -24,19 +24,21 @@ public:
     ~FormulaPage() override;
 
     void showTables();
-    ScreenerFormula formula() const; // as it is written
+    void open(const SavedItem& item); // one that is kept
+    ScreenerFormula formula() const;  // as it is written
     bool isKept() const { return m_kept == formula().text; }
 
 signals:
-    void deleted();
+    void formulasChanged(); // that are kept
 
 private:
     void addButtons();
     void fillNames();
-    void open(int entry);
     void clear();
+    void save();
     void remove();
     bool mayReplace() const;
+    ScreenerStore store() const;
 
     FormulaText text() const;
     void show(const FormulaText& formula);
@@ -44,9 +46,10 @@ private:
 
     const std::unique_ptr<Ui::FormulaPage> m_ui;
     EditedScreen& m_edited;
-    const ScreenerStore m_store;
-    int m_tables = -1;        // portfolio whose tables are shown
-    QList<SavedItem> m_names; // of the list; without a name: a folder
+    int m_tables = -1; // portfolio whose tables are shown
+    SavedList m_names;
     QList<TFldNodeInfo> m_terms;
     QString m_kept;
+    SavedItem m_opened; // without a name: none
+    bool m_isMoney = false;
 };

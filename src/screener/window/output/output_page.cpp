@@ -60,6 +60,12 @@ QList<OutputSheet*> OutputPage::sheets() const
     return sheets;
 }
 
+void OutputPage::bringToFront(OutputSheet* sheet)
+{
+    m_ui->OutputpageCntl->setCurrentWidget(sheet);
+    followSheet();
+}
+
 void OutputPage::run(const ScreenerDefinition& screen, ScreenerOutput output, const QString& editedSql)
 {
     m_isNew = output != ScreenerOutput::ActiveSheet;
@@ -146,6 +152,7 @@ void OutputPage::showRows(int done, int total)
 void OutputPage::finish()
 {
     m_filled->show(std::exchange(m_run->sheet(), {}));
+    m_filled->setSaved();
     release();
     emit finished(!m_isCancelled);
 }

@@ -36,10 +36,12 @@ public:
     bool isRunning() const { return m_run != nullptr; } // also while it is paused
     void endRun();                                      // rows that are there stay
 
-    OutputSheet* add(const QString& title, const ScreenerSheet& result); // made from other sheets
+    OutputSheet* add(const QString& title, const ScreenerSheet& result); // made from other sheets, or kept
     OutputSheet* current() const;                                        // null: there is none
     QList<OutputSheet*> sheets() const;
-    void removeFilled();  // that of the last run
+    void bringToFront(OutputSheet* sheet);
+    void removeFilled(); // that of the last run
+    void remove(OutputSheet* sheet);
     void removeCurrent(); // these ask first
     void removeAll();
     void renameCurrent();
@@ -55,7 +57,6 @@ signals:
     void notFoundWanted();
 
 private:
-    void remove(OutputSheet* sheet);
     void followSheet();
     void pause();
     void resume();

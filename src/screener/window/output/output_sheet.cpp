@@ -35,6 +35,7 @@ OutputSheet::OutputSheet(TabPages& pages, TProfGrid* grid, const QString& title,
     m_sheet.screen = screen;
     setTitle(title);
     grid->setToolTip("Right Click to Save/Load Output");
+    connect(grid, &TProfGrid::cellTextChanged, this, [this] { m_isSaved = false; });
 }
 
 ScreenerSheet OutputSheet::sheet() const
@@ -73,4 +74,24 @@ void OutputSheet::transpose()
     ScreenerSheet turned = sheet();
     ::transpose(turned);
     show(turned);
+}
+
+void OutputSheet::setSaved(StoreKind kind, const QList<SavedItem>& places)
+{
+    m_savedKind = kind;
+    m_savedAs = places;
+    m_isSaved = !places.isEmpty();
+}
+
+QList<SavedItem> OutputSheet::savedAs(StoreKind kind) const
+{
+    return kind == m_savedKind ? m_savedAs : QList<SavedItem>();
+}
+
+void OutputSheet::followMove(StoreKind kind, const SavedItem& item, const QString& folder)
+{
+    for (SavedItem& place : m_savedAs) {
+        if (kind == m_savedKind && place.isSame(item))
+            place.folder = folder;
+    }
 }

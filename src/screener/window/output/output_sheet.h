@@ -1,6 +1,7 @@
 #pragma once
 
 #include "reports/windows/custom_tabsheet.h"
+#include "screener/model/saved/saved_kinds.h"
 #include "screener/model/saved/screener_sheet.h"
 
 // A page with what a screen has found.
@@ -26,8 +27,17 @@ public:
     void transpose();
     bool hasResult() const { return m_sheet.records > 0; }
 
+    // Where it is kept, for the user and in common; nowhere: others have taken the place of its rows.
+    void setSaved(StoreKind kind = {}, const QList<SavedItem>& places = {});
+    bool isSaved() const { return m_isSaved; } // and nothing was typed into it since
+    QList<SavedItem> savedAs(StoreKind kind) const;
+    void followMove(StoreKind kind, const SavedItem& item, const QString& folder);
+
 private:
     ScreenerSheet m_sheet;
     QString m_title;
     QString m_in;
+    StoreKind m_savedKind = {};
+    QList<SavedItem> m_savedAs;
+    bool m_isSaved = false;
 };

@@ -40,22 +40,30 @@ RunCommands::RunCommands(EditedScreen& edited, OutputPage& output, ReportWindow&
     connectGuarded(&output, &OutputPage::finished, this, &RunCommands::finish);
 }
 
-QString RunCommands::whyNot() const
+bool RunCommands::canRun() const
 {
     const ScreenerDefinition& screen = m_edited.screen();
-    if (screen.domain.isEmpty())
-        return "Please select domain and then run the query ";
-    if (m_output.isRunning() || m_excel)
-        return "Already One Query is in Progress...";
-    return screen.columns.isEmpty() ? "Please select a field" : "";
+    const QString problem = screen.domain.isEmpty()           ? "Please select domain and then run the query "
+                            : m_output.isRunning() || m_excel ? "Already One Query is in Progress..."
+                            : screen.columns.isEmpty()        ? "Please select a field"
+                                                              : "";
+    if (!problem.isEmpty())
+        Messages::show(problem, {}, Messages::Warning);
+    return problem.isEmpty();
+}
+
+bool RunCommands::runToNewSheet()
+{
+    const bool can = canRun();
+    if (can)
+        run(ScreenerOutput::NewSheet, nullptr);
+    return can;
 }
 
 void RunCommands::showMenu(TfrmSQL* statement)
 {
-    if (const QString problem = whyNot(); !problem.isEmpty()) {
-        Messages::show(problem, {}, Messages::Warning);
+    if (!canRun())
         return;
-    }
     auto* menu = named("PopupTabs", new QMenu(&m_window));
     menu->setAttribute(Qt::WA_DeleteOnClose);
     const auto add = [&](const char* text, ScreenerOutput output) {

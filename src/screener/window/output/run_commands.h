@@ -23,13 +23,14 @@ public:
 
     // Of the screen, or of a statement that was made from it. Says why not when it can't be run.
     void showMenu(TfrmSQL* statement = nullptr);
+    bool runToNewSheet(); // false: it can't be run, as above
 
 signals:
     void sheetStarted();
     void sheetSaved(); // and removed
 
 private:
-    QString whyNot() const;
+    bool canRun() const;
     void run(ScreenerOutput output, TfrmSQL* statement);
     std::optional<ScreenerDefinition> onActiveSheet() const;
     bool needsSheet(const ScreenerDefinition& screen) const;

@@ -1,0 +1,94 @@
+#include "screener/saved/frm_save_output.h"
+
+#include "core/session/session.h"
+#include "platform/controls/named.h"
+#include "platform/grid/prof_grid.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/icon.h"
+#include "platform/windows/messages.h"
+#include "screener/model/saved/screener_store.h"
+
+#include <QDialogButtonBox>
+
+static constexpr int LongestName = 40;
+
+TfrmSaveOutput::TfrmSaveOutput(const QList<UnsavedOutput>& outputs, QWidget* parent)
+    : QDialog(parent), m_outputs(outputs), saveOutputGrid(named("saveOutputGrid", new TProfGrid))
+{
+    setObjectName("TfrmSaveOutput");
+    setWindowTitle("Save Screener Output");
+    setWindowIcon(icon("save"));
+    resize(620, 320);
+
+    GridDocument& grid = saveOutputGrid->document();
+    grid.setSize(2, 1 + int(outputs.size()));
+    grid.setFixedRows(1);
+    grid.setFixedCols(1);
+    grid.setRowTexts(0, {"Output Tabsheet Name", "Save Output File Name"});
+    for (int i = 0; i < outputs.size(); ++i)
+        grid.setText(0, i + 1, outputs[i].caption);
+    for (int column = 0; column < 2; ++column)
+        grid.setColWidth(column, 290);
+    saveOutputGrid->setEditable(true);
+    saveOutputGrid->setCurrentCell(1, 1);
+    connect(saveOutputGrid, &TProfGrid::leaveCell, this,
+            [](int, int, QString& text) { text.truncate(LongestName); });
+
+    auto* buttons = new QDialogButtonBox;
+    auto* keep = named("BtnSaveOutput", new QPushButton("&Save"));
+    auto* cancel = named("Btncancel", new QPushButton("Cancel"));
+    auto* leave = named("btnExit", new QPushButton("E&xit"));
+    cancel->setToolTip("Back to the screener");
+    leave->setToolTip("Close the screener without saving");
+    buttons->addButton(keep, QDialogButtonBox::ActionRole);
+    buttons->addButton(cancel, QDialogButtonBox::RejectRole);
+    buttons->addButton(leave, QDialogButtonBox::DestructiveRole);
+    keep->setDefault(true);
+    leave->setAutoDefault(false);
+    connectGuarded(keep, &QPushButton::clicked, this, [this] { save(); });
+    connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
+    connect(leave, &QPushButton::clicked, this, &QDialog::accept);
+
+    auto* lines = new QVBoxLayout(this);
+    lines->addWidget(new QLabel("Following screener outputs are not saved"));
+    lines->addWidget(saveOutputGrid, 1);
+    lines->addWidget(buttons);
+}
+
+void TfrmSaveOutput::save()
+{
+    if (!saveOutputGrid->takeEdit())
+        return;
+    const qsizetype before = m_saved.size();
+    for (; m_next < m_outputs.size(); ++m_next) {
+        const QString name = saveOutputGrid->document().text(1, m_next + 1).trimmed();
+        if (name.isEmpty())
+            continue;
+        if (!save(m_next, name)) {
+            saveOutputGrid->setCurrentCell(1, m_next + 1);
+            break;
+        }
+    }
+    if (m_saved.size() > before)
+        Messages::show("Screener(s) Saved Successfully");
+    if (m_next == m_outputs.size())
+        accept();
+}
+
+// A screen of that name without a result is replaced: the output holds one too.
+bool TfrmSaveOutput::save(int output, const QString& name)
+{
+    ScreenerStore store(*g_Connection, g_UserId);
+    const QList<ListedItem> items = store.items(savedKind(StoreKind::Screen, StoreOwner::User));
+    const bool isTaken = std::ranges::any_of(items, [&](const ListedItem& item) {
+        return item.hasOutput && item.name.compare(name, Qt::CaseInsensitive) == 0;
+    });
+    if (isTaken &&
+        Messages::show("Screener " + name.toUpper() + " is already present. Do you want to overwrite? ", {},
+                       Messages::Warning, QMessageBox::Yes | QMessageBox::No) != QMessageBox::Yes)
+        return false;
+    const SavedItem place{StoreOwner::User, "General", name};
+    store.saveOutput({place}, m_outputs[output].sheet);
+    m_saved.insert(output, place);
+    return true;
+}

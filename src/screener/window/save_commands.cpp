@@ -1,0 +1,111 @@
+#include "screener/window/save_commands.h"
+
+#include "platform/windows/dialogs.h"
+#include "platform/windows/messages.h"
+#include "screener/saved/filed_items.h"
+#include "screener/saved/frm_save_output.h"
+#include "screener/saved/save_tasks.h"
+#include "screener/window/edited_screen.h"
+#include "screener/window/output/output_page.h"
+#include "screener/window/output/output_sheet.h"
+#include "screener/window/saved_screens.h"
+
+void SaveCommands::saveScreen()
+{
+    const ScreenerDefinition screen = m_edited.screen();
+    TSave dialog(saveScreenTask(screen, m_saved.proposal()), &m_window);
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    m_edited.setKept(screen);
+    m_saved.opened(dialog.places().first());
+}
+
+void SaveCommands::saveOutput(OutputSheet& sheet)
+{
+    TSave dialog(saveOutputTask(sheet.sheet(), m_saved.proposal()), &m_window);
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    sheet.setTitle(dialog.places().first().name);
+    sheet.setSaved(StoreKind::Screen, dialog.places());
+    m_saved.opened(dialog.places().first());
+}
+
+void SaveCommands::savePeerset(const OutputSheet& sheet)
+{
+    const QList<DomainEntry> companies = domainOf(sheet.sheet());
+    if (companies.isEmpty() || sheet.facts().screen.aggregate)
+        Messages::show("Peerset is only applicable for Company");
+    else
+        TSave(savePeersetTask(companies), &m_window).exec();
+}
+
+// Those of the user, as one list; the folder tells two of one name apart.
+void SaveCommands::loadOutput()
+{
+    const SavedKind& own = savedKind(StoreKind::Screen, StoreOwner::User);
+    QList<ListedItem> items;
+    QStringList names;
+    for (const auto& [folder, filed] : filedItems(own)) {
+        for (const ListedItem& item : filed) {
+            if (!item.hasOutput)
+                continue;
+            items << item;
+            names << (names.contains(item.name) ? item.name + "  (" + folder.name + ")" : item.name);
+        }
+    }
+    if (const auto name = Dialogs::item("Load Screener Output", "Screener Name", names)) {
+        if (const qsizetype chosen = names.indexOf(*name); chosen >= 0)
+            m_saved.open(own, items[chosen], SavedScreens::NewSheet);
+        else
+            Messages::show("Please select screener");
+    }
+}
+
+QStringList SaveCommands::names() const
+{
+    const OutputSheet* sheet = m_output.current();
+    if (!sheet || m_output.isRunning())
+        return {};
+    QStringList commands = {"Loadoutputonnewtabsheet1"};
+    if (sheet->hasResult())
+        commands << "SaveOutput1"
+                 << "SaveasPeerset";
+    if (sheet->hasResult() && !sheet->isStatistics())
+        commands << "SaveAsTemplate"
+                 << "TransposeandSaveasTemplate";
+    return commands;
+}
+
+void SaveCommands::run(const QString& command)
+{
+    OutputSheet* sheet = m_output.current();
+    if (!names().contains(command))
+        return;
+    if (command == "Loadoutputonnewtabsheet1")
+        loadOutput();
+    else if (command == "SaveOutput1")
+        saveOutput(*sheet);
+    else if (command == "SaveasPeerset")
+        savePeerset(*sheet);
+    else
+        TSave(saveTemplateTask(sheet->sheet(), command == "TransposeandSaveasTemplate"), &m_window).exec();
+}
+
+bool SaveCommands::offerOutputs()
+{
+    QList<OutputSheet*> sheets;
+    QList<UnsavedOutput> outputs;
+    for (OutputSheet* sheet : m_output.sheets()) {
+        if (sheet->isSaved() || !sheet->hasResult() || !sheet->facts().furtherQuery)
+            continue;
+        sheets << sheet;
+        outputs << UnsavedOutput{sheet->caption(), sheet->sheet()};
+    }
+    if (outputs.isEmpty())
+        return true;
+    TfrmSaveOutput dialog(outputs, &m_window);
+    const bool isLeaving = dialog.exec() == QDialog::Accepted;
+    for (auto saved = dialog.saved().begin(); saved != dialog.saved().end(); ++saved)
+        sheets[saved.key()]->setSaved(StoreKind::Screen, {saved.value()});
+    return isLeaving;
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QStringList>
+
+class EditedScreen;
+class OutputPage;
+class OutputSheet;
+class QWidget;
+class SavedScreens;
+
+// What of the screener's window the user keeps: its screen, the sheet in front, or the companies there.
+class SaveCommands
+{
+public:
+    SaveCommands(EditedScreen& edited, OutputPage& output, SavedScreens& saved, QWidget& window)
+        : m_edited(edited), m_output(output), m_saved(saved), m_window(window)
+    {
+    }
+
+    void saveScreen();
+    QStringList names() const; // of the commands for the sheet in front, as the grid menu has them
+    void run(const QString& command);
+    bool offerOutputs(); // those that would be lost; false: the user stays
+
+private:
+    void saveOutput(OutputSheet& sheet);
+    void savePeerset(const OutputSheet& sheet);
+    void loadOutput();
+
+    EditedScreen& m_edited;
+    OutputPage& m_output;
+    SavedScreens& m_saved;
+    QWidget& m_window;
+};

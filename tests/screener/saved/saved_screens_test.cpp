@@ -1,0 +1,225 @@
+#include "screener/window/saved_screens.h"
+
+#include "core/groups/peersets.h"
+#include "platform/controls/list_combo.h"
+#include "screener/model/saved/saved_folders.h"
+#include "screener/model/saved/screener_document.h"
+#include "screener/window/screener_window_test.h"
+#include "support/expected_log.h"
+#include "support/modal_dialog.h"
+
+#include <QCheckBox>
+#include <QPlainTextEdit>
+#include <QPushButton>
+
+namespace {
+
+const SavedItem Found{StoreOwner::User, "Results", "Two Years, as Found"};
+
+class SavedScreensTest : public ScreenerWindowTest
+{
+protected:
+    ScreenerStore store{database(), "ANALYST"};
+    const SavedKind& own = savedKind(StoreKind::Screen, StoreOwner::User);
+
+    bool open(const SavedItem& item, SavedScreens::Place place = SavedScreens::Nowhere)
+    {
+        return window->saved().open(savedKind(StoreKind::Screen, item.owner), item, place);
+    }
+    // Enters a name in TSave and saves.
+    static void enter(const QString& name, bool isForAllToo = false)
+    {
+        inNextDialog([=](QDialog& dialog) {
+            if (isForAllToo)
+                dialog.findChild<QCheckBox*>("CBoxCommon")->click();
+            dialog.findChild<QLineEdit*>("EdtName")->insert(name);
+            dialog.findChild<QPushButton*>("BtnSave")->click();
+        });
+    }
+    QStringList titles() const
+    {
+        QStringList titles;
+        for (const OutputSheet* sheet : window->findChild<OutputPage*>()->sheets())
+            titles << sheet->title();
+        return titles;
+    }
+    int fields() const { return preview().document().colCount() - 1; }
+    void addField() { addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"}); }
+};
+
+TEST_F(SavedScreensTest, ReplaceOthersOnlyWithConsent)
+{
+    click("TvDomain", "All Companies");
+    addField();
+    enter("Twice", true);
+    press("BtnSaveScreener");
+    EXPECT_EQ(messages.texts(), QStringList("Screener 'Twice' is Saved Successfully"));
+    EXPECT_EQ(find<ListCombo>("cmbApplyScrEx")->currentText().trimmed(), "Twice");
+
+    addField();
+    const auto stored = [this](StoreOwner owner) {
+        return ReadScreenerXml(store.document(StoreKind::Screen, {owner, "General", "Twice"})).columns.size();
+    };
+    for (const auto& [answer, columns] : {std::pair(QMessageBox::No, 1), std::pair(QMessageBox::Yes, 2)}) {
+        const FakeMessages answers({QMessageBox::Yes, answer});
+        enter("TWICE", true);
+        press("BtnSaveScreener");
+        EXPECT_EQ(answers.texts()[1],
+                  "Common Screener 'TWICE' is already present. Do you want to overwrite? ");
+        EXPECT_EQ(stored(StoreOwner::User), columns);
+        EXPECT_EQ(stored(StoreOwner::Common), columns);
+    }
+}
+
+TEST_F(SavedScreensTest, HaveNamesThatTheDatabaseCanKeep)
+{
+    addField();
+    const std::pair<const char*, const char*> names[] = {
+        {"A[1]", "No [, ] allowed in Screener Name"}, {" ", "Screener Name cannot be blank"}, {"Σ", "Σ"}};
+    for (const auto& [name, complaint] : names) {
+        const FakeMessages answers;
+        const ExpectedLog log("Σ");
+        enter(QString::fromUtf8(name));
+        press("BtnSaveScreener");
+        EXPECT_TRUE(answers.texts()[0].contains(QString::fromUtf8(complaint)))
+            << answers.texts()[0].toStdString();
+    }
+    EXPECT_TRUE(store.exists(StoreKind::Screen, {StoreOwner::User, "General", "A1"}));
+    EXPECT_FALSE(store.find(StoreKind::Screen, ""));
+}
+
+TEST_F(SavedScreensTest, ThatCannotBeReadChangeNothing)
+{
+    ASSERT_TRUE(open(Found, SavedScreens::NewSheet));
+    const QString shown = result().dump();
+    database().execute("INSERT INTO SCREENERDETAILS (USERID, QRY_NAME, FOLDERNAME, QRY_DETAIL, OUTPUT_FLAG) "
+                       "VALUES ('ANALYST', 'Half', 'General', '<Main><GrdPreview><Column>', 'T')");
+    const std::pair<const char*, const char*> items[] = {{"Half", "damaged"}, {"Gone", "Not Found"}};
+    for (const auto& [name, complaint] : items) {
+        EXPECT_FALSE(open({StoreOwner::User, "General", name}, SavedScreens::ActiveSheet));
+        EXPECT_TRUE(messages.texts().last().contains(name) && messages.texts().last().contains(complaint));
+        EXPECT_EQ(fields(), 5);
+        EXPECT_EQ(result().dump(), shown);
+    }
+    addField();
+    const FakeMessages no({QMessageBox::No});
+    EXPECT_FALSE(open(Found));
+    EXPECT_EQ(fields(), 6) << "neither run nor saved";
+
+    // In the list of all, the others are there.
+    desk.present(desk.run("ViewAllScreener", {}));
+    const QString all = desk.activeWindow()->mainGrid()->document().dump();
+    EXPECT_TRUE(all.contains("Half\tThe saved document is damaged") && all.contains(Found.name));
+}
+
+TEST_F(SavedScreensTest, WhenDeletedCloseTheirOwnSheet)
+{
+    const ScreenerSheet sheet = *store.savedSheet(StoreKind::Screen, Found);
+    for (const char* name : {"Steel", "Steel Exports"}) {
+        const SavedItem item{StoreOwner::User, "General", name};
+        store.saveOutput({item}, sheet);
+        ASSERT_TRUE(open(item, SavedScreens::NewSheet));
+    }
+    SavedFolders(database(), "ANALYST").move(own, {StoreOwner::User, "General", "Steel"}, "Ideas");
+    inNextDialog([](QDialog& dialog) {
+        dialog.findChild<QAbstractButton*>("rbDelete")->click();
+        dialog.accept();
+    });
+    const FakeMessages yes({QMessageBox::Yes});
+    window->saved().ask(own, {StoreOwner::User, "Ideas", "Steel"});
+    EXPECT_EQ(yes.texts(), QStringList("Are you sure you want to delete Screener 'Steel'?(Y/N)"));
+    EXPECT_EQ(titles(), QStringList("Steel Exports"));
+    EXPECT_FALSE(store.find(StoreKind::Screen, "Steel"));
+}
+
+TEST_F(SavedScreensTest, OutputsAreOfferedUntilEachHasItsName)
+{
+    click("TvDomain", "All Companies");
+    addField();
+    for (int i = 0; i < 3; ++i)
+        run();
+    const auto countOf = [](const QString& name) {
+        return database()
+            .selectValue("SELECT COUNT(*) FROM SCREENERDETAILS WHERE QRY_NAME = ? AND OUTPUT_FLAG = 'T'",
+                         {name})
+            .toInteger();
+    };
+    const FakeMessages answers({QMessageBox::No, QMessageBox::Ok, QMessageBox::Ok});
+    inNextDialog([&](QDialog& dialog) {
+        GridDocument& grid = dialog.findChild<TProfGrid*>("saveOutputGrid")->document();
+        for (int row = 1; row <= 3; ++row)
+            grid.setText(1, row, row == 2 ? Found.name : QString("Sheet %1").arg(row));
+        auto* save = dialog.findChild<QPushButton*>("BtnSaveOutput");
+        save->click();
+        EXPECT_TRUE(dialog.isVisible());
+        EXPECT_EQ(countOf("Sheet 1") + countOf("Sheet 3"), 1);
+        database().execute("DELETE FROM SCREENERDETAILS WHERE QRY_NAME = 'Sheet 1'");
+        grid.setText(1, 2, "Sheet 2");
+        save->click();
+    });
+    EXPECT_TRUE(window->close());
+    EXPECT_EQ(countOf("Sheet 1"), 0) << "it goes on with the second";
+    EXPECT_EQ(countOf("Sheet 2") + countOf("Sheet 3"), 2);
+}
+
+TEST_F(SavedScreensTest, ANoteLeadsToTheResultOfItsScreen)
+{
+    ScreenRequest note;
+    for (const char* name : {"Sales and Profit of Two Years", "Two Years, as Found"}) {
+        for (int i = 0; i < 2; ++i) {
+            note.hChild = name;
+            desk.run("show_Module_asper_Screener", note);
+            waitForRun();
+            EXPECT_EQ(sheet()->title(), name);
+            EXPECT_EQ(result().rowCount(), 5);
+        }
+    }
+    EXPECT_EQ(titles().size(), 2);
+}
+
+TEST_F(SavedScreensTest, CompaniesOfASheetBecomeAPeerset)
+{
+    FakeDialogs dialogs;
+    dialogs.answer(Found.name);
+    ASSERT_TRUE(open(Found, SavedScreens::NewSheet));
+    window->gridCommand("Loadoutputonnewtabsheet1");
+    EXPECT_EQ(titles(), QStringList({Found.name, Found.name}));
+    database().execute("INSERT INTO PEERSET (USERID, PS_NAME, CO_NAME, CO_CODE, PS_TYPE) "
+                       "VALUES ('ANALYST', 'Four', 'Indravanta', '6', 'COM')");
+    for (const char* answer : {"Append", "Overwrite"}) {
+        dialogs.answer(answer);
+        enter("Four", true);
+        window->gridCommand("SaveasPeerset");
+        EXPECT_EQ(companiesOfPeerset("Four").codes.size(), 4) << answer;
+        EXPECT_EQ(companiesOfPeerset("Four", PeersetOwner::Common).codes.size(), 4) << answer;
+    }
+    // Closing the question saves nothing.
+    database().execute("DELETE FROM PEERSET WHERE PS_NAME = 'Four' AND CO_CODE <> '6'");
+    dialogs.cancel();
+    enter("Four");
+    window->gridCommand("SaveasPeerset");
+    EXPECT_EQ(companiesOfPeerset("Four").codes.size(), 1);
+}
+
+TEST_F(SavedScreensTest, FormulasAreWrittenAndKept)
+{
+    window->showPage(TFrmScreener::Formula);
+    auto* page = find<QWidget>("FormulaPage");
+    auto* text = page->findChild<QPlainTextEdit*>("Memo1");
+    window->openFormula({StoreOwner::Common, "General", "Debt to Equity"});
+    EXPECT_EQ(page->findChild<ListCombo*>("cbFormula")->currentText(), "Common Formula");
+    const QString formula = text->toPlainText();
+    for (const auto& [name, isKept] : {std::pair("Debt.Equity", false), std::pair("Debt Again", true)}) {
+        inNextDialog([&](QDialog& dialog) {
+            dialog.findChild<QCheckBox*>("CBoxUser")->setChecked(true);
+            dialog.findChild<QCheckBox*>("CBoxCommon")->setChecked(false);
+            dialog.findChild<QLineEdit*>("EdtName")->setText(name);
+            dialog.findChild<QPushButton*>("BtnSave")->click();
+        });
+        press("btnSaveFormula");
+        EXPECT_EQ(text->toPlainText().isEmpty(), isKept) << name;
+    }
+    EXPECT_EQ(store.savedFormula({StoreOwner::User, "General", "Debt Again"})->text, formula);
+}
+
+} // namespace
