@@ -1,4 +1,6 @@
 #include "app/screener_tab.h"
+#include "core/session/session.h"
+#include "news/archive/saved_news.h"
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
@@ -156,4 +158,20 @@ TEST(SavedScreens, AreFoundAgainTheNextDay)
     };
     EXPECT_FALSE(closes("Btncancel"));
     EXPECT_TRUE(closes("btnExit"));
+}
+
+TEST(SavedScreens, SearchesOfTheNewsArchiveStandBesideThem)
+{
+    TestSession session;
+    const FakeMessages messages;
+    Program program;
+    g_PackageId = "2";
+    saveNews({"Copper", {.words = {"copper"}}, {}});
+    g_PackageId = "1";
+    program.choose("User News Screener/Copper", "rbFilters");
+    EXPECT_EQ(program.form->activeWindow()->className(), "TPalvoForm");
+    EXPECT_EQ(g_PackageId, "2");
+    program.choose("User News Screener/Copper", "rbDelete");
+    EXPECT_FALSE(program.node("User News Screener/Copper"));
+    g_PackageId = "1";
 }

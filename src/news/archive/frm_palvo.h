@@ -23,6 +23,7 @@ public:
 
     // An open page with this caption comes to the front instead.
     void search(const NewsFilters& filters, const QString& caption = {});
+    void openSaved(const QString& name); // as the user wants it: it asks
     void showResearch(const QString& kind);
 
     QList<TProfGrid*> grids() const override;
@@ -37,7 +38,6 @@ public:
     void mergeOutput(const QString& caption) override;
 
 private:
-    void openSaved(const QString& name);
     void save(bool selectedOnly);
     void showSavedNames();
 };

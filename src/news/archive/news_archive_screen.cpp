@@ -34,7 +34,10 @@ ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
         window->setWindowTitle(request.dChild);
         window->setCaption(request.dChild);
     }
-    if (options.contains("research")) {
+    if (options.contains("ask")) {
+        desk.present(ScreenResult::window(window));
+        window->openSaved(options.value("ask").toString());
+    } else if (options.contains("research")) {
         window->showResearch(options.value("research").toString());
     } else if (const SavedNews saved = loadSavedNews(options.value("saved").toString());
                !saved.name.isEmpty()) {

@@ -53,11 +53,22 @@ void save(const SavedNews& news, const QString& package, const char* forNotes)
 
 } // namespace
 
+SavedNewsChanges& savedNewsChanges()
+{
+    static SavedNewsChanges changes;
+    return changes;
+}
+
 QStringList savedNewsNames()
+{
+    return savedNewsNames(g_PackageId);
+}
+
+QStringList savedNewsNames(const QString& package)
 {
     QStringList names;
     for (TRecordSet rows = g_Connection->select(
-             "SELECT TRIM(NEWSNAME) FROM SAVEDNEWS" + OfUser + " ORDER BY NEWSNAME", {g_UserId, g_PackageId});
+             "SELECT TRIM(NEWSNAME) FROM SAVEDNEWS" + OfUser + " ORDER BY NEWSNAME", {g_UserId, package});
          !rows.Eof(); rows.MoveNext())
         names << rows.FieldAsString(0);
     return names;
@@ -76,12 +87,14 @@ SavedNews loadSavedNews(const QString& name)
 void saveNews(const SavedNews& news)
 {
     save(news, g_PackageId, "F");
+    emit savedNewsChanges().changed();
 }
 
 void deleteSavedNews(const QString& name)
 {
     g_Connection->execute("DELETE FROM SAVEDNEWS" + OfUser + " AND NEWSNAME = ?",
                           {g_UserId, g_PackageId, name});
+    emit savedNewsChanges().changed();
 }
 
 SavedNews loadNewsOfNote(const QString& name, const QString& package)

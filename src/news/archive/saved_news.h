@@ -3,6 +3,8 @@
 #include "news/archive/news_archive.h"
 #include "news/archive/news_filters.h"
 
+#include <QObject>
+
 // A search that the user keeps under a name, alone or with what it has found.
 struct SavedNews
 {
@@ -15,6 +17,7 @@ struct SavedNews
 
 // These are of the user who is logged in, in the package shown.
 QStringList savedNewsNames();
+QStringList savedNewsNames(const QString& package);
 bool hasSavedNews(const QString& name);
 SavedNews loadSavedNews(const QString& name); // without a name when there is none
 void saveNews(const SavedNews& news);         // throws when the name is taken
@@ -23,3 +26,12 @@ void deleteSavedNews(const QString& name);
 // News that a note has kept under its subject, apart from those above.
 SavedNews loadNewsOfNote(const QString& name, const QString& package);
 void saveNewsOfNote(const SavedNews& news, const QString& package); // throws when the name is taken
+
+class SavedNewsChanges : public QObject
+{
+    Q_OBJECT
+
+signals:
+    void changed(); // a search was saved or deleted
+};
+SavedNewsChanges& savedNewsChanges();

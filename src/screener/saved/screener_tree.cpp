@@ -32,14 +32,16 @@ ScreenerTree::ScreenerTree(Desk& desk, NavTree& tree, QObject* parent)
 {
     m_refill.setSingleShot(true);
     connectGuarded(&m_refill, &QTimer::timeout, this, &ScreenerTree::fill);
-    connect(&savedChanges(), &SavedChanges::changed, this, [this] {
-        if (m_tree.topLevelItemCount() > 0)
-            m_refill.start(0);
-    });
+    connect(&savedChanges(), &SavedChanges::changed, this, &ScreenerTree::refillSoon);
     connectGuarded(&m_tree, &NavTree::chosen, this, &ScreenerTree::open);
     m_tree.setDropHandler([this](QTreeWidgetItem* dragged, QTreeWidgetItem* target, NavTree::Place) {
         runGuarded([&] { drop(dragged, target); });
     });
+}
+
+void ScreenerTree::listOthers(const QString& node, std::function<QList<OtherItem>()> read)
+{
+    m_others.insert(node, std::move(read));
 }
 
 void ScreenerTree::show()
@@ -53,11 +55,18 @@ void ScreenerTree::show()
     }
 }
 
+void ScreenerTree::refillSoon()
+{
+    if (m_tree.topLevelItemCount() > 0)
+        m_refill.start(0);
+}
+
 void ScreenerTree::fill()
 {
     const BusyScope busy;
     refill(m_tree, [this] {
         m_nodes.clear();
+        m_otherNodes.clear();
         m_tree.clear();
         QTreeWidgetItem* root = nullptr;
         QHash<QString, QTreeWidgetItem*> parents; // sections by number, kinds by name
@@ -79,6 +88,11 @@ void ScreenerTree::fill()
             parents.insert(name.toUpper(), node);
             if (const SavedKind* kind = savedKind(name))
                 fillKind(node, *kind, !rows.FieldIsNull(4));
+            if (const auto others = m_others.value(name.toUpper())) {
+                for (const OtherItem& item : others())
+                    m_otherNodes.insert(m_tree.add(node, item.name, name + "|" + name + "|" + item.name),
+                                        item.open);
+            }
         }
         setEntireTreeImage(m_tree);
     });
@@ -105,6 +119,8 @@ void ScreenerTree::fillKind(QTreeWidgetItem* parent, const SavedKind& kind, bool
 
 void ScreenerTree::open(QTreeWidgetItem* node)
 {
+    if (const auto openOther = m_otherNodes.value(node))
+        return openOther();
     const Node chosen = m_nodes.value(node);
     if (GetNodeInfo(node, "NODE") == "VIEW ALL SCREENER")
         m_desk.present(m_desk.run("ViewAllScreener", {}));

@@ -20,8 +20,17 @@ class ScreenerTree : public QObject
 public:
     ScreenerTree(Desk& desk, NavTree& tree, QObject* parent);
 
+    // What other windows keep, below a node of the tree.
+    struct OtherItem
+    {
+        QString name;
+        std::function<void()> open;
+    };
+    void listOthers(const QString& node, std::function<QList<OtherItem>()> read);
+
     void show(); // fills it when that is still to be done
     void fill();
+    void refillSoon(); // when it is filled: after what goes on now
     void showFolderDialog();
     void drop(QTreeWidgetItem* dragged, QTreeWidgetItem* target);
 
@@ -39,6 +48,8 @@ private:
     Desk& m_desk;
     NavTree& m_tree;
     QHash<const QTreeWidgetItem*, Node> m_nodes;
+    QHash<QString, std::function<QList<OtherItem>()>> m_others; // by the name of their node
+    QHash<const QTreeWidgetItem*, std::function<void()>> m_otherNodes;
     QTimer m_refill; // what changes the items may come from a node that is gone then
     QPointer<FolderDialog> m_folders;
 };
