@@ -94,6 +94,9 @@ const Figure Years[] = {
      "AND B.YRC = 202103 JOIN HILOW H ON H.CO_CODE = B.CO_CODE AND H.YRC = B.YRC WHERE N.CO_CODE = 6 AND "
      "N.YRC = "
      "202403"},
+    {"VOLK", 29, "Net Profit", "Growth (%)", "202603",
+     "SELECT (N.NP - B.NP) / ABS(B.NP) * 100 FROM AG N JOIN AG B ON B.CO_CODE = N.CO_CODE AND B.YRC = 202503 "
+     "WHERE N.CO_CODE = 29 AND N.YRC = 202603"},
     {"VOLK", 53, "", "Net Profit", "5",
      "SELECT SUM(NPHYL) FROM QUARTERLY WHERE CO_CODE = 53 AND YRC IN (202412, 202503)"},
     {"VOLKF", 65, "", "Total Income (Rs. in Millions)", "202609",

@@ -59,7 +59,7 @@ Number growth(const Number& now, const Number& before)
 Number compoundGrowth(const Number& now, const Number& before, double years)
 {
     const Number times = now / before;
-    if (!times || years == 0)
+    if (!times || now.value() < 0 || before.value() < 0 || years == 0)
         return {};
     return (std::pow(times.value(), 1 / years) - 1) * 100;
 }

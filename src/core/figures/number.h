@@ -32,4 +32,4 @@ private:
 
 // In per cent; missing unless both are there. A larger loss is a fall.
 Number growth(const Number& now, const Number& before);
-Number compoundGrowth(const Number& now, const Number& before, double years); // of each year
+Number compoundGrowth(const Number& now, const Number& before, double years); // of each year; no loss has one

@@ -32,6 +32,8 @@ TEST(Number, CarriesOnWhatIsMissing)
         {"growth to one is no loss of all", growth(Empty, 80), {}, true},
         {"growth of each of three years", compoundGrowth(172.8, 100, 3), 20},
         {"from a loss to a profit", compoundGrowth(10, -10, 3), {}, true},
+        {"from a loss to a larger one", compoundGrowth(-20, -10, 3), {}, true},
+        {"to a loss", compoundGrowth(-5, 10, 1), {}, true},
         {"within no time", compoundGrowth(10, 5, 0), {}, true},
     };
     for (const auto& expected : cases) {

@@ -66,7 +66,7 @@ template <Number (*figure)(const BlockColumn&)>
 Number growthOfFiveYears(const BlockColumn& year)
 {
     const BlockColumn first = year.quartersBefore(4 * (ShownYears - 1));
-    return compoundGrowth(unlessLoss(figure(year)), unlessLoss(figure(first)), ShownYears);
+    return compoundGrowth(figure(year), figure(first), ShownYears);
 }
 
 template <Number (*figure)(const BlockColumn&)>

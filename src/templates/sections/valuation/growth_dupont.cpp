@@ -52,8 +52,8 @@ const struct
     {"Cash from Operating act.", netCashFromOperations},
 };
 
-// Of each year since the accounts of some years before, which may end some months earlier or later. From a
-// loss, or between years without sales, there is none.
+// Of each year since the accounts of some years before, which may end some months earlier or later. Between
+// years without sales there is none.
 Number yearlyGrowth(const Column& year, int years, Number (*value)(const Column& year))
 {
     for (const int earlier : year.company().years()) {
@@ -62,7 +62,7 @@ Number yearlyGrowth(const Column& year, int years, Number (*value)(const Column&
             continue;
         const Column start = year.quartersBefore(months / 3);
         const bool hasSales = year["AG.STO"].value() != 0 && start["AG.STO"].value() != 0;
-        if (!hasSales || value(start).value() <= 0)
+        if (!hasSales)
             return {};
         return compoundGrowth(value(year), value(start), months / 12.0);
     }
