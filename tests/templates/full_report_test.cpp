@@ -98,6 +98,18 @@ TEST_F(FullReport, CashFlowAddsUp)
     }
 }
 
+// The margins themselves are shown in tenths of a per cent.
+TEST_F(FullReport, GrowthOfTheMarginIsThatOfTheExactOne)
+{
+    const double growth =
+        database()
+            .selectValue(
+                "SELECT (N.NP / (N.STO - N.EXD) / (B.NP / (B.STO - B.EXD)) - 1) * 100 FROM AG N JOIN AG "
+                "B ON B.CO_CODE = N.CO_CODE AND B.YRC = 202503 WHERE N.CO_CODE = 6 AND N.YRC = 202603")
+            .toDouble();
+    EXPECT_NEAR(figure(report(6), 1, "Net Margin", "YoY").value_or(qQNaN()), growth, 0.0051);
+}
+
 // Company 6 split its shares in September 2023.
 TEST_F(FullReport, PriceEarningsRunOnAcrossASplit)
 {

@@ -19,7 +19,8 @@ public:
     CompanyFigures& company() const;
     Number operator[](const QString& column) const; // a figure of the column's period: c["AG.STO"]
 
-    // As shown: the nearest row above with that caption, and the sum of all rows of the block so far.
+    // The nearest row above with that caption, before it was rounded, and the sum of what all rows of the
+    // block show so far.
     Number row(const QString& caption) const;
     Number total() const;
 

@@ -27,8 +27,10 @@ Number BlockColumn::operator[](const QString& column) const
 Number BlockColumn::row(const QString& caption) const
 {
     for (int row = m_block->row - 1; row >= 0 && column() >= 0; --row) {
-        if (m_block->sheet.grid.text(0, row) == caption)
-            return m_block->sheet.shown(column(), row);
+        if (m_block->sheet.grid.text(0, row) != caption)
+            continue;
+        const Number shown = m_block->sheet.shown(column(), row);
+        return shown ? Number(m_block->sheet.grid.baseNumber(column(), row)) : shown;
     }
     return {};
 }
