@@ -147,6 +147,7 @@ void ShowBankProfileSection(SectionSheet& sheet)
     addCompetitors(sheet, industry);
     for (int column = 1; column < sheet.grid.colCount(); ++column)
         sheet.grid.setColWidth(column, ColumnWidth);
+    sheet.grid.setFixedCols(1);
 }
 
 const TemplateSectionFile section("SCHEDULEDETTIVANE", ShowBankProfileSection);

@@ -179,6 +179,7 @@ void ShowQuarterlyVarianceSection(SectionSheet& sheet)
 {
     addResults(sheet);
     addCompanyProfile(sheet);
+    sheet.grid.setFixedCols(1);
 }
 
 const TemplateSectionFile section("SCHEDULEDETSARNEL", ShowQuarterlyVarianceSection);

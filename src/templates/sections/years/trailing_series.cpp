@@ -73,6 +73,7 @@ void ShowTrailingSeriesSection(SectionSheet& sheet)
     sheet.fillRows(Sums, quarters);
     sheet.fillRows(Share, quarters);
     sheet.fillRows(Share, years, quarterColumns + 1);
+    grid.setFixedCols(1);
 }
 
 const TemplateSectionFile section("SCHEDULEDETXANDOL", ShowTrailingSeriesSection);
