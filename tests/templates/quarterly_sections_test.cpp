@@ -44,10 +44,13 @@ const Figure Audited[] = {
     {"DORVQT", 6, "", "Lowest Price (Rs.)", "202309",
      "SELECT MIN(\"CLOSE\") FROM DLYPRICENSE WHERE CO_CODE = 6 AND \"DATE\" BETWEEN '7/1/2023' AND "
      "'9/30/2023'"},
-    {"DORVQT", 6, "", "Price to the Earnings of the Period (Years: after Dividend)", "19", // the year to March 2023
+    {"DORVQT", 6, "", "Price to the Earnings of the Period (Years: after Dividend)",
+     "19", // the year to March 2023
      "SELECT P.\"CLOSE\" * 5 / (A.EPS - A.DIVR / B.EQC * B.FV) FROM DLYPRICENSE P JOIN AG A ON A.CO_CODE = "
      "P.CO_CODE AND A.YRC = 202303 JOIN BS1 B ON B.CO_CODE = A.CO_CODE AND B.YRC = A.YRC WHERE P.CO_CODE = 6 "
      "AND P.\"DATE\" = '3/31/2023'"},
+    {"DORVQT", 23, "", "Adjustments", "10", // the year to December 2024
+     "SELECT SUM(PYADJHYL) FROM QUARTERLY WHERE CO_CODE = 23 AND YRC BETWEEN 202403 AND 202412"},
     {"DORVQT", 53, "", "Net Profit", "202512", "SELECT NULL FROM RDB$DATABASE"},
     {"DORVQT", 53, "", "Net Profit", "202412",
      "SELECT NPHYL FROM QUARTERLY WHERE CO_CODE = 53 AND YRC = 202412"},
@@ -68,7 +71,7 @@ const Figure Years[] = {
      "N.DEPN - (N.GBL + N.CWIP - B.GBL - B.CWIP) - (N.NWCAP + N.DTAXCL - N.DTAXCA - N.CASH - B.NWCAP - "
      "B.DTAXCL + B.DTAXCA + B.CASH) FROM AG N JOIN AG B ON B.CO_CODE = N.CO_CODE AND B.YRC = 202403 WHERE "
      "N.CO_CODE = 6 AND N.YRC = 202503"},
-    {"GUVO", 53, "Per Share (Rs.)", "Book Value", "202203",
+    {"GUVO", 53, "Per Share (Rs.)", "Book Value, with Preference Capital", "202203",
      "SELECT BV FROM AG WHERE CO_CODE = 53 AND YRC = 202203"},
     {"GUVOCONS", 6, "Per Share (Rs.)", "Loans", "202403",
      "SELECT (A.SLOAN + A.TOTOLOAN) / B.NOEQPDUP * 1e7 FROM CAG A JOIN BS1 B ON B.CO_CODE = A.CO_CODE AND "

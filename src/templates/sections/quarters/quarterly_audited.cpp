@@ -8,6 +8,7 @@ namespace {
 constexpr int KindRow = 1;
 constexpr int PeriodRow = 2;
 constexpr int IndexRow = 32;
+constexpr int RowHeight = 17; // so that all of them fit on a page
 
 const QString Audited = "AUDITED";
 
@@ -25,6 +26,10 @@ Number yearlyProfit(const Column& c)
 Number yearlySales(const Column& c)
 {
     return c["AG.STO"] - c["AG.EXD"];
+}
+Number yearlyAdjustments(const Column& c) // what results call so
+{
+    return c["AG.PYADJ"] + c["AG.EXTRAITEM"];
 }
 Number dividend(const Column& c) // for each share
 {
@@ -75,8 +80,8 @@ const PlacedRow YearRows[] = {
     {14, [](auto& c) { return c["AG.TAX"]; }},
     {15, [](auto& c) { return c["AG.DEFTAX"]; }},
     {16, [](auto& c) { return c["AG.NP"]; }},
-    {17, [](auto& c) { return c["AG.PYADJ"]; }},
-    {18, [](auto& c) { return c["AG.NP"] - c["AG.PYADJ"]; }},
+    {17, yearlyAdjustments},
+    {18, [](auto& c) { return c["AG.NP"] - yearlyAdjustments(c); }},
     {19, [](auto& c) { return (c["AG.GP"] + c["AG.INT"] - c["AG.OTHINC"]) / yearlySales(c) * 100; }},
     {20, [](auto& c) { return yearlyProfit(c) / yearlySales(c) * 100; }},
     {21, [](auto& c) { return (c["AG.TAX"] + c["AG.DEFTAX"]) / (yearlyProfit(c) + c["AG.OTHINC"]) * 100; }},
@@ -176,6 +181,10 @@ void ShowQuarterlyAuditedSection(SectionSheet& sheet)
         sheet.fillRows(older.isAudited ? std::span<const PlacedRow>(YearRows) : QuarterRows, {older.period},
                        column);
     }
+
+    grid.setFixedRows(PeriodRow + 1);
+    grid.setFixedCols(1);
+    grid.setDefaultRowHeight(RowHeight);
 
     CompanyFigures index(sheet.company.database(), NiftyCode);
     for (int column = 1; column < grid.colCount(); ++column) {
