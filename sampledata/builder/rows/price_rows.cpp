@@ -165,13 +165,16 @@ void writeLatestEquity(Tables& tables, const Market& market, const Company& comp
     row.set("ST_EXCHNG", !prices.bse.empty() ? "BSE" : !prices.nse.empty() ? "NSE" : "OTH");
     if (!prices.main().empty())
         row.set("PRICEDATE", market.days[prices.first + prices.main().size() - 1]);
+    if (!prices.main().empty()) {
+        const double capitalisation = prices.main().back().capitalisation;
+        if (profit > 0)
+            row.set("DLYPERAT", capitalisation / profit);
+        row.set("DIVYIELD", year.get("DIVR") / capitalisation * 100);
+    }
     if (!prices.bse.empty()) {
         const Quote& last = prices.bse.back();
         const Range range = lastYear(prices.bse, market, prices.first);
         row.set("DLYPRICE", last.close).set("MCAP", last.capitalisation);
-        if (profit > 0)
-            row.set("DLYPERAT", last.capitalisation / profit);
-        row.set("DIVYIELD", year.get("DIVR") / last.capitalisation * 100);
         row.set("HIGH52", range.high)
             .set("HIGHDATE", range.highDay)
             .set("LOW52", range.low)

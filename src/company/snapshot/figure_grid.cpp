@@ -64,8 +64,8 @@ private:
         const Number figure = c.latest("LATESTEQC." + column);
         return figure ? figure : Number();
     }
-    Number price() { return quoted(c, "LATESTEQC.DLYPRICE", "LATESTEQC.NSEPRICE"); }
-    Number marketValue() { return quoted(c, "LATESTEQC.MCAP", "LATESTEQC.NSEMCAP"); }
+    Number price() { return quoted(c, "LATESTEQC.DLYPRICE"); }
+    Number marketValue() { return quoted(c, "LATESTEQC.MCAP"); }
     Number enterpriseValue()
     {
         return marketValue() + ofYear("AG.SLOAN") + ofYear("AG.TOTOLOAN") - ofYear("AG.CASH");

@@ -22,6 +22,27 @@ constexpr struct
              {"HY1_2", "CONHY1_2"},
              {"HY3", "CONHY3"}};
 
+// What is told of both exchanges.
+constexpr struct
+{
+    const char* bse;
+    const char* nse;
+} Exchanges[] = {{"DLYPRICEBSE.CLOSE", "DLYPRICENSE.CLOSE"},   {"DLYPRICEBSE.DMCAP", "DLYPRICENSE.DMCAP"},
+                 {"LATESTEQC.DLYPRICE", "LATESTEQC.NSEPRICE"}, {"LATESTEQC.MCAP", "LATESTEQC.NSEMCAP"},
+                 {"LATESTEQC.HIGH52", "LATESTEQC.NHIGH52"},    {"LATESTEQC.LOW52", "LATESTEQC.NLOW52"},
+                 {"AVGVOL.WBAVGVOL", "AVGVOL.WNAVGVOL"},       {"AVGVOL.YBAVGMVOL", "AVGVOL.YNAVGMVOL"}};
+
+QString onOtherExchange(const QString& column)
+{
+    for (const auto& [bse, nse] : Exchanges) {
+        if (column == QLatin1String(bse))
+            return nse;
+        if (column == QLatin1String(nse))
+            return bse;
+    }
+    return column;
+}
+
 QString tableOf(const QString& name, Accounts accounts)
 {
     for (const auto& twin : Twins) {
@@ -173,7 +194,9 @@ Number CompanyFigures::lastQuarters(int count, const QString& name, int upTo, bo
 
 PriceRange CompanyFigures::prices(int after, int upTo, const QString& name)
 {
-    const Column found = column(name);
+    Column found = column(name);
+    if (found.table->cells().rowCount() == 0)
+        found = column(onOtherExchange(name));
     const ResultTable& days = found.table->cells();
     const int date = found.table->records.FieldIndex("DATE");
     PriceRange range;
@@ -202,10 +225,10 @@ PriceRange CompanyFigures::prices(int after, int upTo, const QString& name)
     return range;
 }
 
-Number quoted(CompanyFigures& company, const QString& bse, const QString& nse)
+Number quoted(CompanyFigures& company, const QString& column)
 {
-    for (const QString& column : {bse, nse}) {
-        if (const Number figure = company.latest(column))
+    for (const QString& name : {column, onOtherExchange(column)}) {
+        if (const Number figure = company.latest(name))
             return figure;
     }
     return {};

@@ -41,12 +41,9 @@ class YearPrices
 public:
     YearPrices(CompanyFigures& company, const QList<int>& years)
     {
-        QString column = "DLYPRICEBSE.CLOSE";
-        if (company.latest(column).isMissing()) // on the NSE alone
-            column = "DLYPRICENSE.CLOSE";
         for (const int year : years) {
             const int before = company.yearBefore(year);
-            m_prices.insert(year, company.prices(before ? before : monthsEarlier(year, 12), year, column));
+            m_prices.insert(year, company.prices(before ? before : monthsEarlier(year, 12), year));
         }
     }
     Number at(const Column& c, Price price) const

@@ -10,6 +10,7 @@ constexpr int Large = 6;
 constexpr int WithGaps = 53;       // no accounts for 2020 and 2023, no results for June to December 2025
 constexpr int WithLongerYear = 59; // December 2020, then March 2022
 constexpr int New = 41;            // one quarter
+constexpr int OnTheNse = 77, OnTheBse = 53; // alone
 constexpr int WithoutConsolidated = WithGaps;
 
 class CompanyFiguresTest : public testing::Test
@@ -102,6 +103,19 @@ TEST_F(CompanyFiguresTest, PricesOfSomeMonths)
     EXPECT_NEAR(year.mean.value(), sql("SELECT AVG(\"CLOSE\")" + days), 1e-9);
     EXPECT_EQ(year.last.value(), sql("SELECT FIRST 1 \"CLOSE\"" + days + " ORDER BY \"DATE\" DESC"));
     EXPECT_TRUE(company.prices(199003, 199103).last.isMissing());
+}
+
+TEST_F(CompanyFiguresTest, SharesOfOneExchangeHaveItsPrices)
+{
+    CompanyFigures nse(database(), OnTheNse), bse(database(), OnTheBse), unlisted(database(), 35);
+    EXPECT_EQ(
+        nse.prices(202503, 202603).high.value(),
+        sql("SELECT MAX(\"CLOSE\") FROM DLYPRICENSE WHERE CO_CODE = 77 AND \"DATE\" BETWEEN '04/01/2025' "
+            "AND '03/31/2026'"));
+    EXPECT_TRUE(bse.prices(202503, 202603, "DLYPRICENSE.CLOSE").high);
+    EXPECT_EQ(quoted(nse, "LATESTEQC.MCAP").value(), sql("SELECT NSEMCAP FROM LATESTEQC WHERE CO_CODE = 77"));
+    EXPECT_EQ(quoted(bse, "LATESTEQC.MCAP").value(), sql("SELECT MCAP FROM LATESTEQC WHERE CO_CODE = 53"));
+    EXPECT_TRUE(quoted(unlisted, "LATESTEQC.MCAP").isMissing());
 }
 
 } // namespace

@@ -17,7 +17,7 @@ constexpr int TrailingColumn = MedianColumn + 1;
 
 Number todaysPrice(CompanyFigures& company)
 {
-    return quoted(company, "LATESTEQC.DLYPRICE", "LATESTEQC.NSEPRICE");
+    return quoted(company, "LATESTEQC.DLYPRICE");
 }
 // It is adjusted for splits since the accounts, their figures per share are not.
 Number price(const BlockColumn& year)
@@ -26,7 +26,7 @@ Number price(const BlockColumn& year)
 }
 Number marketValue(const BlockColumn& year)
 {
-    return quoted(year.company(), "LATESTEQC.MCAP", "LATESTEQC.NSEMCAP");
+    return quoted(year.company(), "LATESTEQC.MCAP");
 }
 Number enterpriseValue(const BlockColumn& year)
 {

@@ -19,7 +19,7 @@ Number today(const BlockColumn& c, const QString& column)
 }
 Number marketValue(const BlockColumn& c)
 {
-    return c.isFirst() ? quoted(c.company(), "LATESTEQC.MCAP", "LATESTEQC.NSEMCAP") : Number::emptyField();
+    return c.isFirst() ? quoted(c.company(), "LATESTEQC.MCAP") : Number::emptyField();
 }
 
 const BlockRow Rows[] = {

@@ -118,7 +118,7 @@ void addVolumes(SectionSheet& sheet, const Number& average)
     for (int i = 0; i < int(std::size(captions)); ++i)
         writeHeading(grid, i + 1, headings, captions[i]);
 
-    const Number price = quoted(sheet.company, "LATESTEQC.DLYPRICE", "LATESTEQC.NSEPRICE");
+    const Number price = quoted(sheet.company, "LATESTEQC.DLYPRICE");
     Number least;
     for (const auto& [caption, nseColumn, bseColumn] : Volumes) {
         const int row = sheet.addRows(1);

@@ -34,8 +34,8 @@ QString betaText(TFIBXConnection& database, const DayPrices& share)
 
 void writeYearRange(SectionSheet& sheet, int column, int row)
 {
-    const Number high = quoted(sheet.company, "LATESTEQC.HIGH52", "LATESTEQC.NHIGH52"),
-                 low = quoted(sheet.company, "LATESTEQC.LOW52", "LATESTEQC.NLOW52");
+    const Number high = quoted(sheet.company, "LATESTEQC.HIGH52"),
+                 low = quoted(sheet.company, "LATESTEQC.LOW52");
     sheet.grid.setText(column, row,
                        high && low
                            ? formatNumber(high.value(), u"0.00") + "/" + formatNumber(low.value(), u"0.00")

@@ -157,11 +157,11 @@ void addSegments(SectionSheet& sheet)
 void addMarketData(SectionSheet& sheet)
 {
     CompanyFigures& company = sheet.company;
-    const Number price = quoted(company, "LATESTEQC.DLYPRICE", "LATESTEQC.NSEPRICE");
+    const Number price = quoted(company, "LATESTEQC.DLYPRICE");
     if (!price)
         return;
     const int year = company.years().value(0);
-    const Number marketValue = quoted(company, "LATESTEQC.MCAP", "LATESTEQC.NSEMCAP");
+    const Number marketValue = quoted(company, "LATESTEQC.MCAP");
     const Number enterprise = marketValue + company.at(year, "AG.SLOAN") + company.at(year, "AG.TOTOLOAN") -
                               company.at(year, "AG.CASH");
     const auto lastYear = [&company](const char* column) { return company.lastQuarters(4, column); };
@@ -182,7 +182,7 @@ void addMarketData(SectionSheet& sheet)
     addFigure("LTM CASH P/E X", cashEarnings.value() > 0 ? price / cashEarnings : Number(), "0.00");
     addFigure("LTM EV/EBIDTA X", enterprise / lastYear("QUARTERLY.OPHYL"), "0.00");
     writeYearRange(sheet, 1, addFigure("52 Week High/low", {}, {}));
-    addFigure("Avg.Volumes (Week)", quoted(company, "AVGVOL.WBAVGVOL", "AVGVOL.WNAVGVOL"), "0");
+    addFigure("Avg.Volumes (Week)", quoted(company, "AVGVOL.WBAVGVOL"), "0");
 }
 
 // The two latest quarters of each competitor.

@@ -8,7 +8,7 @@ namespace {
 constexpr int NameWidth = 175;
 
 const QString LatestProducts =
-    "SELECT YRC, PRNAME, UOM, IIF(INST <> 0, PRODN / INST * 100, 0) AS UTILISED, INST, SALEQTY FROM FINPROD "
+    "SELECT YRC, PRNAME, UOM, PRODN / NULLIF(INST, 0) * 100 AS UTILISED, INST, SALEQTY FROM FINPROD "
     "WHERE CO_CODE = ? AND YRC = (SELECT MAX(L.YRC) FROM FINPROD L WHERE L.CO_CODE = ?) "
     "ORDER BY PER_SALE DESC";
 const ListScreen ProductList{.fields = {

@@ -14,19 +14,22 @@ namespace {
 
 const QString Day = "dd/MM/yyyy";
 
-const QString LatestData = "SELECT * FROM LATESTEQC WHERE CO_CODE = ?";
+const QString LatestData =
+    "SELECT L.*, COALESCE(DLYPRICE, NSEPRICE) AS PRICE, COALESCE(MCAP, NSEMCAP) AS MARKETVALUE, "
+    "COALESCE(HIGH52, NHIGH52) AS HIGHEST, COALESCE(LOW52, NLOW52) AS LOWEST FROM LATESTEQC L WHERE CO_CODE "
+    "= ?";
 const QList<ListField> LatestFields = {
     {"Latest Equity(Subscribed)", "LATEQC", "0.00"},
     {"Latest Reserve", "LATRES", "0.00"},
     {"Latest EPS -Unit Curr.", "LATEPS", "0.00"},
     {"Latest Bookvalue -Unit Curr.", "LATBV", "0.00"},
-    {"Latest Market Price--Unit Curr.", "DLYPRICE", "0.00"},
+    {"Latest Market Price--Unit Curr.", "PRICE", "0.00"},
     {"Latest P/E Ratio", "DLYPERAT", "0.00"},
-    {"52 Week High -Unit Curr.", "HIGH52", "0.00"},
+    {"52 Week High -Unit Curr.", "HIGHEST", "0.00"},
     {"52 Week High-Date", "HIGHDATE", Day},
-    {"52 Week Low -Unit Curr.", "LOW52", "0.00"},
+    {"52 Week Low -Unit Curr.", "LOWEST", "0.00"},
     {"52 Week Low-Date", "LOWDATE", Day},
-    {"Market Capitalisation", "MCAP", "0.00"},
+    {"Market Capitalisation", "MARKETVALUE", "0.00"},
     {"Stock Exchange", "ST_EXCHNG"},
     {"Dividend Yield -%", "DIVYIELD", "0.00"},
 };
@@ -54,8 +57,8 @@ const QString Bankers = "SELECT M.BNK_NAME FROM BANKERS B JOIN BANKMAS M ON M.BN
                         "WHERE B.CO_CODE = ?";
 
 const QString Products =
-    "SELECT PRNAME, PRCODEN, YRC, UOM, PER_SALE, IIF(TRUNC(INST) <> 0, PRODN * 100 / INST, 0) AS UTILISED, "
-    "INST, PRODN, SALEQTY, SALEVAL, IIF(TRUNC(SALEQTY) <> 0, SALEVAL * 10000000 / SALEQTY, 0) AS REALISATION "
+    "SELECT PRNAME, PRCODEN, YRC, UOM, PER_SALE, PRODN * 100 / NULLIF(INST, 0) AS UTILISED, "
+    "INST, PRODN, SALEQTY, SALEVAL, SALEVAL * 10000000 / NULLIF(SALEQTY, 0) AS REALISATION "
     "FROM FINPROD WHERE CO_CODE = ? AND YRC IN (SELECT FIRST 2 DISTINCT L.YRC FROM FINPROD L "
     "WHERE L.CO_CODE = ? ORDER BY L.YRC DESC) ORDER BY YRC DESC, PER_SALE DESC";
 const ListScreen ProductList{
@@ -65,15 +68,12 @@ const ListScreen ProductList{
         {"Year", "YRC"},
         {.heading = "Unit Of Measurement ", .column = "UOM", .align = Qt::AlignRight},
         {"% STO", "PER_SALE", "0.00"},
-        {.heading = "Capacity Utilised %", .column = "UTILISED", .pattern = "0.00", .zero = "0"},
+        {"Capacity Utilised %", "UTILISED", "0.00"},
         {"Installed Capacity", "INST"},
         {"Production", "PRODN", "0"},
         {"Sales Quantity", "SALEQTY", "0"},
         {"sales", "SALEVAL", "0.00"},
-        {.heading = "sales Realisation / unit - unit curr",
-         .column = "REALISATION",
-         .pattern = "0.00",
-         .zero = "0"},
+        {"sales Realisation / unit - unit curr", "REALISATION", "0.00"},
     }};
 
 const ListScreen PriceList{.fields = {

@@ -14,11 +14,12 @@ Number enterprise(const Column& year)
 Number priceOf(const Column& year, const Number& amount)
 {
     const auto latest = [&year](const char* column) { return year.company().latest(column); };
-    return latest("LATESTEQC.DLYPRICE") / (amount / latest("LATESTEQC.LATEQC") * latest("LATESTEQC.FV"));
+    return quoted(year.company(), "LATESTEQC.DLYPRICE") /
+           (amount / latest("LATESTEQC.LATEQC") * latest("LATESTEQC.FV"));
 }
 
 const PlacedRow Values[] = {
-    {45, [](auto& c) { return c.company().latest("LATESTEQC.MCAP"); }},
+    {45, [](auto& c) { return quoted(c.company(), "LATESTEQC.MCAP"); }},
     {47, enterprise},
     {50, [](auto& c) { return enterprise(c) / (c["AG.GP"] + c["AG.INT"]); }},
 };
@@ -32,7 +33,7 @@ const PlacedRow StandaloneRatios[] = {
 
 Number enterpriseValue(CompanyFigures& company, int year)
 {
-    const Number shares = company.latest("LATESTEQC.MCAP");
+    const Number shares = quoted(company, "LATESTEQC.MCAP");
     const auto of = [&](const char* column) { return company.at(year, column); };
     return shares ? shares + of("AG.SLOAN") + of("AG.TOTOLOAN") - of("AG.CASH") : Number();
 }

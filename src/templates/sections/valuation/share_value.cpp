@@ -31,7 +31,7 @@ struct Results
 struct Share
 {
     Share(CompanyFigures& company, const Results& results)
-        : price(company.latest("LATESTEQC.DLYPRICE")), eps(company.latest("LATESTEQC.LATEPS")),
+        : price(quoted(company, "LATESTEQC.DLYPRICE")), eps(company.latest("LATESTEQC.LATEPS")),
           bookValue(company.latest("LATESTEQC.LATBV")), priceEarnings(company.latest("LATESTEQC.DLYPERAT"))
     {
         const Number equity = company.latest("LATESTEQC.LATEQC");
@@ -134,13 +134,13 @@ void addMarketData(SectionSheet& sheet, const Share& share)
         return;
     int row = headingRow;
     for (const Number& figure : {share.price, share.priceEarnings, share.price / share.bookValue,
-                                 latest("LATESTEQC.MCAP"), share.bookValue})
+                                 quoted(company, "LATESTEQC.MCAP"), share.bookValue})
         sheet.write(TrailingColumn, ++row, figure);
     row = headingRow + 1;
     for (const Number& figure : {share.eps, latest("LATESTEQC.LATEQC") / latest("LATESTEQC.FV") * 10000,
                                  latest("LATESTEQC.DIVYIELD")})
         sheet.write(SecondColumn, ++row, figure);
-    const Number high = latest("LATESTEQC.HIGH52"), low = latest("LATESTEQC.LOW52");
+    const Number high = quoted(company, "LATESTEQC.HIGH52"), low = quoted(company, "LATESTEQC.LOW52");
     if (high && low) {
         grid.setText(SecondColumn, headingRow + 1,
                      formatNumber(high.value(), u"0.00") + " / " + formatNumber(low.value(), u"0.00"));

@@ -21,7 +21,7 @@ void ShowDividendHistorySection(SectionSheet& sheet)
     sheet.missing.clear();
     const int rows = sheet.grid.rowCount();
     for (const auto& [row, column] : Latest)
-        sheet.write(1, row < 0 ? rows + row : row, sheet.company.latest(QString("LATESTEQC.") + column));
+        sheet.write(1, row < 0 ? rows + row : row, quoted(sheet.company, QString("LATESTEQC.") + column));
 
     // A year without a price has no yield either.
     const auto price = [](const BlockColumn& year) {

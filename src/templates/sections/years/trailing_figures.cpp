@@ -6,7 +6,6 @@
 namespace {
 
 constexpr int FigureColumn = 1;
-constexpr int FigureWidth = 150;
 
 const QString Names = "SELECT I.OLDLNAME, M.HSE_L_NAME FROM MASTER M "
                       "LEFT JOIN INDUSTRY I ON I.OLD_CODE = M.OIND_CODE WHERE M.CO_CODE = ?";
@@ -41,10 +40,9 @@ void ShowTrailingFiguresIndustrySection(SectionSheet& sheet)
         {u"ttm revenue - Consolidated", trailing(group, "QUARTERLY.STOHYL")},
         {u"ttm profit -Consolidated", profit},
         {u"EPS-ttm -Conso", eps, "0.00"},
-        {u"PE-ttm-Conso", unlessZero(own.latest("LATESTEQC.DLYPRICE")) / eps, "0.00"},
+        {u"PE-ttm-Conso", unlessZero(quoted(own, "LATESTEQC.DLYPRICE")) / eps, "0.00"},
     };
     sheet.missing.clear();
-    sheet.grid.setColWidth(FigureColumn, FigureWidth);
     for (const auto& [caption, figure, pattern] : figures) {
         if (const int row = sheet.grid.findRow(caption, 0, 1); row > 0)
             sheet.write(FigureColumn, row, figure, pattern);
