@@ -33,6 +33,10 @@ const Rule rules[] = {
      "SELECT C.CCACEBEG + C.ANCFFOA + C.BNCUIIA + C.CNCUIFA - A.CASH AS WRONG FROM CASHFLOW C JOIN AG A ON "
      "A.CO_CODE = "
      "C.CO_CODE AND A.YRC = C.YRC"},
+    {"what funds come in is what they are used for",
+     "SELECT CASHPROFIT + INCEQTY + INCOTHNET + INCLOAN + DECGBL + DECINVEST + DECWCAP + OTHSFUND - CASHLOSS "
+     "- "
+     "DECOTHNET - DECLOAN - INCGBL - INCINVEST - INCWCAP - DIVIDEND - OTHAFUND AS WRONG FROM FUNDFLOW"},
     {"quarters add up to the year", "SELECT SUM(Q.NPHYL) - MAX(A.NP) + SUM(Q.STOHYL) - MAX(A.STO - A.EXD) AS "
                                     "WRONG FROM AG A JOIN QUARTERLY Q ON Q.CO_CODE "
                                     "= A.CO_CODE AND Q.YRC BETWEEN A.YRC - 99 AND A.YRC WHERE A.NOM = 12 AND "

@@ -59,7 +59,7 @@ const Figure Averages[] = {
      "SELECT L.DLYPRICE / (SUM(Q.NPHYL) / L.LATEQC * L.FV) FROM QUARTERLY Q JOIN LATESTEQC L ON L.CO_CODE = "
      "Q.CO_CODE WHERE Q.CO_CODE = 6 AND Q.YRC > 202509 GROUP BY L.DLYPRICE, L.LATEQC, L.FV"},
     {"WELKRA", 53, "Valuation", "Price to Earnings", "8", "SELECT NULL FROM RDB$DATABASE"},
-    {"WELKRA", 6, "", "EPS less Other Income, a Year over Five Years", "Mar2026",
+    {"WELKRA", 6, "", "EPS less Other Income, the Same", "Mar2026",
      "SELECT (POWER((N.NP - N.OTHINC) / ((B.NP - B.OTHINC) / C.EQC * C.FV / H.FACTOR) / M.EQC * M.FV, 0.2) - "
      "1) * 100 FROM AG N JOIN BS1 M ON M.CO_CODE = N.CO_CODE AND M.YRC = N.YRC JOIN AG B ON B.CO_CODE = "
      "N.CO_CODE AND B.YRC = 202203 JOIN BS1 C ON C.CO_CODE = B.CO_CODE AND C.YRC = B.YRC JOIN HILOW H ON "

@@ -65,7 +65,8 @@ Figures derive(const Company& company, const Accounts& year, const Figures* befo
 Figures keyRatios(const Figures& f, const Figures& v)
 {
     Figures r;
-    ratio(r, "RONW", f.get("NP"), v.get("NETWORTH"), 100);
+    if (v.get("NETWORTH") > 0) // a loss on less than nothing is no return
+        ratio(r, "RONW", f.get("NP"), v.get("NETWORTH"), 100);
     ratio(r, "DTE", f.get("SLOAN") + f.get("TOTOLOAN"), v.get("NETWORTH"));
     ratio(r, "ROCE", v.get("PBIT"), v.get("CAPEMP"), 100);
     ratio(r, "CURRATIO", f.get("TOTCASSET"), f.get("TOTCLIAB"));
@@ -108,7 +109,10 @@ Figures fundFlow(const Figures& now, const Figures& before)
     either("INCGBL", "DECGBL", change("GBL") + change("CWIP"));
     either("INCINVEST", "DECINVEST", change("INVEST"));
     either("INCWCAP", "DECWCAP", change("NWCAP"));
-    either("OTHAFUND", "OTHSFUND", change("ADVAN"));
+    // Loans given, and the depreciation of what was sold.
+    either("OTHAFUND", "OTHSFUND",
+           change("ADVAN") + change("LNFUNDS") + change("MEXP") + change("FIXASSETS") + now.get("DEPN") -
+               change("GBL") - change("CWIP"));
     flow["DIVIDEND"] = cents(dividend);
     return flow;
 }
