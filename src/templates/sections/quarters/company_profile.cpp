@@ -188,7 +188,12 @@ void addCompanyProfile(SectionSheet& sheet)
     addSegmentFinance(sheet);
     if (const TRecordSet products = database.select(Products, {company, company}); !products.Eof())
         addList(sheet, "Finished Product", ProductList, products);
-    const DateRange dates = priceDates(Exchange::Bse, company);
-    if (!dates.isEmpty())
-        addPrices(sheet, readPeriods(PricePeriod::Weekly, {.company = company, .dates = dates.lastYear()}));
+    for (const Exchange exchange : {Exchange::Bse, Exchange::Nse}) {
+        const DateRange dates = priceDates(exchange, company);
+        if (dates.isEmpty())
+            continue;
+        addPrices(sheet, readPeriods(PricePeriod::Weekly,
+                                     {.company = company, .exchange = exchange, .dates = dates.lastYear()}));
+        break;
+    }
 }
