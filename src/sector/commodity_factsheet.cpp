@@ -7,6 +7,7 @@
 #include "reports/desk.h"
 #include "reports/open_grid.h"
 #include "reports/screen_registry.h"
+#include "reports/tools/column_widths.h"
 #include "sector/frm_sector.h"
 #include "sector/sector_links.h"
 
@@ -161,7 +162,6 @@ private:
             return addNoData();
         addHeadings({"Linked Sector Aggregate",
                      {},
-                     {},
                      "Latest\nMCap\nRs.Cr",
                      "Latest\nPrice\nRs.",
                      "Week To\nDate\nVar(%)",
@@ -194,11 +194,13 @@ private:
     GridDocument m_grid;
 };
 
-void openCompanies(GridDocument& grid, int row, const QString& commodity)
+void openCompanies(TProfGrid& sheet, int row, const QString& commodity)
 {
+    GridDocument& grid = sheet.document();
     const QString sql = QString(Companies).replace("$LINKS", grid.rowData(row).field);
     TRecordSet company = g_Connection->select(sql, {commodity});
     const GridDocument::Batch batch(grid);
+    const FittedColumns widths(grid, sheet.scheme().font);
     for (int below = grid.openRow(row, company.RecordCount()); !company.Eof(); company.MoveNext(), ++below) {
         grid.setRowData(below,
                         {.key = company.FieldAsString(0), .field = Company, .level = grid.rowLevel(below)});
@@ -219,7 +221,7 @@ ScreenResult follow(TISectorForm& window, int column, int row)
     GridDocument& grid = window.document();
     const ScreenRequest& sheet = window.request();
     if (grid.mark(column, row) == CellMark::Plus)
-        openCompanies(grid, row, sheet.code);
+        openCompanies(*window.Grd, row, sheet.code);
     else if (grid.mark(column, row) == CellMark::Minus)
         grid.closeRow(row);
     if (!isLink(grid, column, row))

@@ -59,6 +59,9 @@ TEST_F(SectorLists, AFactSheetLeadsToUsersAndSectors)
     GridDocument& sheet = steel->document();
     EXPECT_EQ(cell(steel, "Metals & Mining", 1), "AU");
     EXPECT_EQ(cell(steel, "Automobile", 1), "");
+    EXPECT_EQ(cell(steel, "Linked Sector Aggregate", 2), "Latest\nMCap\nRs.Cr");
+    EXPECT_EQ(cell(steel, "Metals & Mining", 2),
+              figure("SELECT TMCAP FROM SECTORMCAP WHERE SECTORCODE = 2"));
 
     const int rows = sheet.rowCount();
     click(steel, "Users");
