@@ -238,9 +238,10 @@ void NavTree::dropEvent(QDropEvent* event)
 
 void NavTree::opened(QTreeWidgetItem* node)
 {
-    if (m_openPicture >= 0)
+    const bool isLazy = node->data(0, LazyRole).toBool();
+    if (m_openPicture >= 0 && (isLazy || node->childCount() > 0)) // the key * opens screens too
         setPicture(node, m_openPicture);
-    if (node->data(0, LazyRole).toBool()) {
+    if (isLazy) {
         node->setData(0, LazyRole, {});
         node->setChildIndicatorPolicy(QTreeWidgetItem::DontShowIndicatorWhenChildless);
         emit childrenWanted(node);
@@ -249,7 +250,7 @@ void NavTree::opened(QTreeWidgetItem* node)
 
 void NavTree::closed(QTreeWidgetItem* node)
 {
-    if (m_closedPicture >= 0)
+    if (m_closedPicture >= 0 && node->childCount() > 0)
         setPicture(node, m_closedPicture);
 }
 

@@ -131,6 +131,12 @@ TEST_F(NavTreeTest, CollapsesWithEverythingBelowAndChangesPictures)
     EXPECT_EQ(tree.picture(finance), 0);
     company->setExpanded(true);
     EXPECT_FALSE(finance->isExpanded());
+
+    tree.setCurrentItem(company);
+    press(Qt::Key_Asterisk, "*"); // opens everything below, screens too
+    EXPECT_EQ(tree.picture(finance), 3);
+    EXPECT_EQ(tree.picture(sheet), 1);
+    EXPECT_TRUE(snapshot->isDisabled());
 }
 
 TEST_F(NavTreeTest, AsksOnceForLazyChildren)
