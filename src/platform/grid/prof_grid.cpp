@@ -54,6 +54,7 @@ void TProfGrid::setDocument(const GridDocument& document)
 {
     cancelEdit();
     m_document = document;
+    m_sortColumn = -1; // these rows have an order of their own
 }
 
 void TProfGrid::setScheme(const GridScheme& scheme)

@@ -183,7 +183,6 @@ void TfrmPreDefQueries::execute()
             setColumnHidden(result, columnOf(result, before.colData(column).field), true);
     }
     DBGrdQry->setDocument(result);
-    DBGrdQry->showSorted(-1);
     setTitles(title, Title);
 }
 

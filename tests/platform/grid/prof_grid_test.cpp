@@ -426,6 +426,8 @@ TEST_F(ProfGrid, SortsByDoubleClickOnAHeading)
     grid.sort(2, false);
     EXPECT_EQ(grid.document().text(2, 2), "0");
     EXPECT_EQ(grid.document().text(0, 2), last);
+    grid.setDocument(GridDocument(3, 3));
+    EXPECT_EQ(grid.sortColumn(), -1);
 }
 
 TEST_F(ProfGrid, FindsRowsByTypingWhereNothingCanBeEdited)
