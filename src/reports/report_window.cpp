@@ -16,7 +16,7 @@
 
 namespace {
 
-// Company and screen. What is called alike in several folders of the tree goes by its folder too.
+// Company, if it is about one, and screen. What is called alike in several folders of the tree goes by its folder too.
 QString tabText(const ScreenRequest& request)
 {
     static const QStringList folders = {"QUARTERLY",   "HALF YEARLY",    "9 MONTHS",
@@ -24,7 +24,8 @@ QString tabText(const ScreenRequest& request)
     const QString folder =
         folders.contains(request.hParent.toUpper()) ? TitleCase(request.dParent) + " " : "";
     const bool isNode = request.nodeText.compare(request.dChild, Qt::CaseInsensitive) == 0;
-    return request.coName + "\n" + folder + (isNode ? request.nodeText : TitleCase(request.dChild));
+    const QString screen = folder + (isNode ? request.nodeText : TitleCase(request.dChild));
+    return request.coName.isEmpty() ? screen : request.coName + "\n" + screen;
 }
 
 } // namespace
