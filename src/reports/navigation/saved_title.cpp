@@ -42,11 +42,10 @@ ScreenRequest requestOfNode(ScreenRequest request)
 ScreenResult show_Module_asper_Note(const QString& title, Desk& desk)
 {
     const ScreenRequest request = requestOfTitle(title);
-    if (!QStringList{"COMPANY", "ACTIVE SET", "INDUSTRY", "HOUSE"}.contains(request.module))
-        return {};
-    if (g_PackageId == "2")
+    const bool canOpen = QStringList{"COMPANY", "ACTIVE SET", "INDUSTRY", "HOUSE"}.contains(request.module);
+    if (canOpen && g_PackageId == "2")
         desk.showPackage("1"); // the news archive has no list of companies
     if (ReportWindow* open = desk.findWindow(request))
         return ScreenResult::window(open);
-    return desk.open(requestOfNode(request));
+    return canOpen ? desk.open(requestOfNode(request)) : ScreenResult::nothing();
 }

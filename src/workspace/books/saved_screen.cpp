@@ -169,6 +169,7 @@ GridDocument gridFrom(const QStringList& details, const QString& data)
     for (int column = 0; column < grid.colCount(); ++column) {
         if (const int width = widths.value(column).toInt(); width > 0)
             grid.setColWidth(column, width);
+        grid.setColumnFormat(column, {.wrap = true}); // a text of several lines was kept as one
         const QString align = alignments.value(column);
         if (align == "0" || align == "1" || align == "2")
             grid.setColumnFormat(column, {.align = align == "0"   ? Qt::AlignLeft
@@ -212,6 +213,7 @@ ScreenResult openAnew(const QString& title, Desk& desk)
     if (parts.value(0).compare("COMMODITY", Qt::CaseInsensitive) != 0)
         return show_Module_asper_Note(title, desk);
     ScreenRequest request = identityOf(title, 0);
+    request.package = "8";
     request.module = "COMMODITY";
     request.hParent = request.dParent = "COMMODITY SHEET";
     request.dChild = request.hChild;
@@ -256,6 +258,7 @@ ScreenResult openVordaScreen(int page, Desk& desk)
     if (isGrid) {
         auto* report = desk.windowFor<TfrmChild>(request);
         report->ProfGrid1->setDocument(gridFrom(details, data));
+        report->ProfGrid1->fitRows();
         report->statsRow = details.value(1).toInt();
         report->setWindowTitle(details[0].trimmed());
         window = report;
