@@ -1,3 +1,4 @@
+#include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
 #include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
@@ -100,5 +101,9 @@ TEST(Navigation, AnotherCommodityOpensOnTheSameScreen)
     mainForm.selector().chooseModule("    Production"); // lists the commodities that have it
     mainForm.selector().step(1);
     EXPECT_EQ(front(), "Aluminium PRODUCTION, Production");
+    mainForm.trees().Sector_TreeView->select(tree.at(SearchNode("Exports", tree)));
+    EXPECT_EQ(mainForm.selector().Combo_module->currentText(), "Commodity");
+    mainForm.selector().step(1);
+    EXPECT_EQ(front(), "Caustic Soda EXPORTS, Exports");
     EXPECT_EQ(messages.texts(), QStringList());
 }

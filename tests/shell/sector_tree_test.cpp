@@ -37,6 +37,7 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     };
 
     form.commands().action("TBrBtnTPCIS")->trigger();
+    EXPECT_EQ(tree.currentItem()->text(0), "Latest 30 Days");
     emit tree.chosen(nodeOf("SECTOR", "ALL SECTORS MCAP"));
     click("Metals & Mining");
     EXPECT_EQ(tree.currentItem(), nodeOf("SECTOR SHEET", "MARKET CAP"));
@@ -62,4 +63,12 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     EXPECT_EQ(g_PackageId, "1");
     EXPECT_EQ(form.selector().selection().name, "Rohitashikhar Steel Ltd");
     EXPECT_EQ(messages.texts(), QStringList());
+
+    form.commands().action("TBrBtnTPCIS")->trigger();
+    EXPECT_EQ(form.activeWindow()->request().coName, "Metals & Mining");
+    form.chooseCompany({"SECTOR", "90", "Railways"}); // without companies
+    EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
+    EXPECT_EQ(form.selector().selection().name, "Metals & Mining");
+    form.commands().action("TbrBtnTPCComp")->trigger();
+    EXPECT_EQ(form.activeWindow()->request().entry.name, "Rohitashikhar Steel Ltd");
 }

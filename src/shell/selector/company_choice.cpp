@@ -125,6 +125,7 @@ void setUpCompanyChoice(TMainForm& form)
     };
     connectGuarded(&form.companyTree(), &CompanyTree::nothingOpened, &selector, comeBack);
     connectGuarded(chosen, &ChosenCompany::nothingOpened, &selector, comeBack);
+    connectGuarded(sectors, &SectorTree::nothingOpened, &selector, comeBack);
 
     commands.action("TlBtnActiveSet")->setVisible(true);
     commands.on("TlBtnActiveSet", &form, [&form, &selector] {

@@ -147,6 +147,14 @@ void CompanySelector::setDefaultComboMode(const QString& module)
         showModule(index);
 }
 
+void CompanySelector::leaveView()
+{
+    const Selection chosen = m_selection;
+    showModule(Combo_module->indexOf(chosen.module));
+    if (!chosen.code.isEmpty())
+        SelectCompany(chosen);
+}
+
 void CompanySelector::chooseModule(const QString& module)
 {
     if (Combo_module->indexOf(module) < 0 && g_PackageId != "8")

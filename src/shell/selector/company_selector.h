@@ -39,6 +39,7 @@ public:
     void SelectCompany(const Selection& company);
     void SelectCompanies(const QString& module, const QStringList& names, const QStringList& codes);
     void setDefaultComboMode(const QString& module);
+    void leaveView(); // from the commodities with exports, say, to all of them; the chosen one stays
     void returnTo(const Selection& company); // from one that nothing opened for; steps still go on from there
 
     // As if the user had chosen.

@@ -58,8 +58,12 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
         commands.on(package.button, this, [this, id = QString(package.id)] {
             const bool isNew = g_PackageId != id;
             show(id);
-            if (isNew && id == "7")
+            if (!isNew)
+                return;
+            if (id == "7")
                 m_selector.chooseModule(current().module); // which opens its list
+            else if (!showLastWindow() && id == "8")
+                m_sectors.openLatestReports();
         });
     connectGuarded(&selector, &CompanySelector::packageWanted, this, &Packages::show);
     connectGuarded(trees.tvPalvo, &NavTree::chosen, this, &Packages::openNode);
@@ -107,6 +111,18 @@ void Packages::show(const QString& packageId)
     ShowTabSheet();
     if (packageId == "2" && m_desk.screens().contains(NewsArchive))
         openNewsArchive();
+}
+
+// So that tree and company list name what is in front.
+bool Packages::showLastWindow()
+{
+    for (ReportWindow* window : m_desk.windows()) {
+        if (window->origin().package != g_PackageId)
+            continue;
+        m_desk.bringToFront(window);
+        return true;
+    }
+    return false;
 }
 
 // Its first page is a choice of the installation: a publication, "None" or a saved search.

@@ -25,6 +25,7 @@ public:
     void ShowTabSheet(); // the tab of the current package
 
 private:
+    bool showLastWindow();
     void openNewsArchive();
     void openNode(const QTreeWidgetItem* node);
 

@@ -19,6 +19,7 @@
 namespace {
 
 const QString Sheet = "COMMODITY SHEET", FactSheet = "COMMODITY FACTSHEET";
+const QString AllReports = "BOTH"; // module of the reports about all commodities and sectors
 
 // Screens of one commodity or sector; the others are about all of them.
 bool isOfOne(const ScreenRequest& request)
@@ -34,7 +35,7 @@ bool isOfOne(const ScreenRequest& request)
 SectorTree::SectorTree(Desk& desk, CompanySelector& selector, NavTree& tree, QObject* parent)
     : QObject(parent), m_desk(desk), m_selector(selector), m_tree(tree)
 {
-    connectGuarded(&tree, &NavTree::chosen, this, &SectorTree::open);
+    connectGuarded(&tree, &NavTree::chosen, this, &SectorTree::choose);
     connectGuarded(&selector, &CompanySelector::selected, this, [this](const Selection& selected) {
         if (selected.module == "COMMODITY" && !selected.code.isEmpty() &&
             selected.code != GroupList::AllOfKind)
@@ -64,7 +65,7 @@ void SectorTree::BuildAllReportsMonths()
     qDeleteAll(all->takeChildren());
     const auto add = [this, all](const QString& caption, const QDate& first) {
         m_tree.add(all, caption,
-                   "BOTH|All Reports|" + caption.toUpper() + "|" + formatDate(first, u"dd/MM/yyyy") +
+                   AllReports + "|All Reports|" + caption.toUpper() + "|" + formatDate(first, u"dd/MM/yyyy") +
                        "||$00700000",
                    Leaf);
     };
@@ -76,7 +77,7 @@ void SectorTree::BuildAllReportsMonths()
 
 void SectorTree::openLatestReports()
 {
-    m_tree.select(nodeOf("BOTH", "LATEST 30 DAYS"));
+    m_tree.select(nodeOf(AllReports, "LATEST 30 DAYS"));
 }
 
 QTreeWidgetItem* SectorTree::nodeOf(const QString& module, const QString& name) const
@@ -115,8 +116,13 @@ void SectorTree::LoadCommoditySubModules(const QString& commodity)
 void SectorTree::markScreenOf(const ReportWindow& window)
 {
     const ScreenRequest& screen = window.origin();
-    QTreeWidgetItem* node =
-        screen.package == "8" ? nodeOf(screen.module.toUpper(), screen.hChild.toUpper()) : nullptr;
+    if (screen.package != "8")
+        return;
+    if (const QString view = m_selector.Combo_module->code(); !view.isEmpty() && view != screen.hChild)
+        m_selector.leaveView();
+    QTreeWidgetItem* node = nodeOf(screen.module.toUpper(), screen.hChild.toUpper());
+    if (!node) // a view that only a fact sheet leads to
+        node = m_tree.at(SearchNodebyNodeInfo(screen.hParent, m_tree));
     if (!node || node == m_tree.currentItem())
         return;
     m_tree.setCurrentItem(node);
@@ -134,41 +140,49 @@ void SectorTree::openFor(const Selection& chosen)
         node = nodeOf("COMMODITY", view);
     else if (chosen.code == GroupList::AllOfKind)
         node = nodeOf(chosen.module, isCommodity ? "ALL COMMODITIES FACTSHEET" : "ALL SECTORS MCAP");
-    else if (isCommodity && (!node || node->childCount() > 0))
+    else if (isCommodity && (!node || node->childCount() > 0 || GetNodeInfo(node, "MODULE") == AllReports))
         node = nodeOf("COMMODITY", "PRICE");
     else if (!node || GetNodeInfo(node, "MODULE") != chosen.module || !isOfOne(requestOf(node)))
         node = nodeOf(chosen.module, isCommodity ? "PRICE INDEX" : "MARKET CAP");
     m_tree.select(node);
 }
 
-void SectorTree::open(const QTreeWidgetItem* node)
+void SectorTree::choose(const QTreeWidgetItem* node)
 {
     if (node->childCount() > 0)
         return;
+    const ScreenResult result = open(node);
+    m_desk.present(result);
+    if (!result)
+        emit nothingOpened();
+}
+
+ScreenResult SectorTree::open(const QTreeWidgetItem* node)
+{
     ScreenRequest request = requestOf(node);
     // A node may bring its own code: "...~123#...~".
     static const QRegularExpression ownCode("~([^#~]*)#.*~");
     if (const QRegularExpressionMatch own = ownCode.match(GetNodeData(node)); own.hasMatch()) {
         request.code = own.captured(1);
         request.coName = node->text(0);
-        return m_desk.present(m_desk.open(request));
+        return m_desk.open(request);
     }
-    if (request.module == "BOTH")
-        return m_desk.present(m_desk.open(request));
+    if (request.module == AllReports)
+        return m_desk.open(request);
     m_selector.setDefaultComboMode(request.module); // the kind of the node is the one that the list offers
     if (isOfOne(request)) {
         const Selection chosen = m_selector.selection();
         if (chosen.code.isEmpty() || chosen.code == GroupList::AllOfKind)
-            return m_desk.present(ScreenResult::message("Please Select a " + TitleCase(request.module)));
+            return ScreenResult::message("Please Select a " + TitleCase(request.module));
         request.code = chosen.code;
         request.coName = chosen.name;
     } else if (NavTree::isMuted(node)) {
-        return m_desk.present(ScreenResult::message(NoScreen));
+        return ScreenResult::message(NoScreen);
     } else {
         request.code = GroupList::AllOfKind;
         if (m_selector.module() == request.module)
             m_selector.SelectCompany(
                 {request.module, request.code, "Fact Sheet - All " + TitleCase(request.module)});
     }
-    m_desk.present(m_desk.open(request));
+    return m_desk.open(request);
 }

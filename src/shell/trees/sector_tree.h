@@ -21,8 +21,12 @@ public:
     void openLatestReports();
     void markScreenOf(const ReportWindow& window); // so that the list reopens it for another commodity
 
+signals:
+    void nothingOpened(); // for the node that was chosen
+
 private:
-    void open(const QTreeWidgetItem* node);
+    void choose(const QTreeWidgetItem* node);
+    ScreenResult open(const QTreeWidgetItem* node);
     void openFor(const Selection& chosen);
     void BuildAllReportsMonths();
     void LoadCommoditySubModules(const QString& commodity);
