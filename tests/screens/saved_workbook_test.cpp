@@ -104,6 +104,31 @@ TEST_F(SavedWorkbook, UpdatesWhatItCanAndNamesTheRest)
               QStringList{"These sheets were left as they are:\nINVESTMENTS: The sheet is protected."});
 }
 
+TEST_F(SavedWorkbook, FollowsCommoditiesButNoSinglePrice)
+{
+    ScreenRequest request = requestFor(0, "COMMODITY SHEET", "PRICE");
+    request.package = "8";
+    request.module = "COMMODITY";
+    request.code = "STL";
+    request.coName = "Steel";
+    GridWindow* steel = open(request);
+    ASSERT_TRUE(steel);
+    WorkbookWriter writer;
+    writer.addSheet(sheetReport(*steel), "PRICE");
+    ASSERT_EQ(writer.save(path), "");
+    const std::unique_ptr<TFrmCompany> window = openWindow();
+    ASSERT_TRUE(window);
+    window->CmbCompany->showPopup();
+    ASSERT_TRUE(window->CmbCompany->selectCode("COP"));
+    emit window->CmbCompany->chosen(window->CmbCompany->index());
+    ASSERT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+    EXPECT_EQ(ReadWorkbook(path).cells("PRICE")["A2"], "s COMMODITY/COMMODITY SHEET/PRICE/COP/Copper");
+
+    clickCell(steel, 2, 2);
+    ASSERT_NE(desk.activeWindow(), steel);
+    EXPECT_EQ(sheetReport(*desk.activeWindow()).screen, "");
+}
+
 TEST_F(SavedWorkbook, SaysWhenItHoldsNoReport)
 {
     WorkbookWriter writer;

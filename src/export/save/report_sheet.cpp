@@ -51,6 +51,8 @@ ScreenRequest screenAt(const QString& path)
     screen.code = parts[3];
     screen.coName = parts[4];
     screen.accessType = "Tree";
+    if (screen.module == "COMMODITY" || screen.module == "SECTOR")
+        screen.package = "8";
     return screen;
 }
 
@@ -74,7 +76,8 @@ PrintObjects savedObjects(const ReportWindow& window, SavedAs kind)
 
 SheetReport sheetReport(const ReportWindow& window)
 {
-    const QString query = window.exportedQuery();
-    return {titleOf(window), query.isEmpty() ? screenPath(window.origin()) : query,
-            savedObjects(window, SavedAs::Workbook)};
+    QString screen = window.exportedQuery();
+    if (screen.isEmpty() && window.origin().subCode.isEmpty()) // one price of a commodity has no path
+        screen = screenPath(window.origin());
+    return {titleOf(window), screen, savedObjects(window, SavedAs::Workbook)};
 }
