@@ -49,9 +49,9 @@ void TISectorForm::setIdentity(const ScreenRequest& request, const QString& curr
     if (names.size() > 2 && !series.isEmpty() &&
         request.subCode.compare(request.code, Qt::CaseInsensitive) != 0)
         names << series;
-    setWindowTitle(names.join(" - "));
     if (names.size() > 3)
         setProperty("tabText", series + "\n" + TitleCase(request.dChild));
+    setWindowTitle(names.join(" - ")); // which writes the tab
     setCaption("  " + names.join(" >> "));
 }
 

@@ -1,7 +1,10 @@
+#include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/node_info.h"
 #include "reports/screen_registry.h"
+#include "reports/windows/grid_window.h"
 #include "sector/reports/frm_is_rep.h"
 #include "shell/commands/commands.h"
 #include "shell/main_form.h"
@@ -10,6 +13,7 @@
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 
+#include <QTabBar>
 #include <QTest>
 
 #include <gtest/gtest.h>
@@ -43,6 +47,9 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     EXPECT_EQ(tree.currentItem(), nodeOf("SECTOR SHEET", "MARKET CAP"));
     EXPECT_EQ(form.selector().selection().name, "Metals & Mining");
 
+    form.commands().action("TlBtnDown")->trigger();
+    EXPECT_EQ(form.activeWindow()->windowTitle(), "SECTOR SHEET - BALANCE SHEET - Metals & Mining");
+
     emit tree.chosen(nodeOf("REPORTSS", "SECTOR OUTLOOK"));
     auto* outlook = dynamic_cast<TIsRepForm*>(form.activeWindow());
     ASSERT_TRUE(outlook);
@@ -71,4 +78,21 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     EXPECT_EQ(form.selector().selection().name, "Metals & Mining");
     form.commands().action("TbrBtnTPCComp")->trigger();
     EXPECT_EQ(form.activeWindow()->request().entry.name, "Rohitashikhar Steel Ltd");
+}
+
+TEST(SectorTree, TabsNameThePriceThatTheyShow)
+{
+    TestSession session;
+    g_PackageId = "8";
+    ScreenRegistry screens;
+    screens.addAll();
+    TMainForm form(screens);
+    const FakeMessages messages;
+    form.chooseCompany({"COMMODITY", "STL", "Steel"});
+    emit form.activeWindow()->mainGrid()->cellActivated(2, 2);
+    const auto* tabs = form.area().findChild<QTabBar*>();
+    ASSERT_TRUE(tabs);
+    EXPECT_TRUE(tabs->tabText(1).startsWith("Bars and rods")) << tabs->tabText(1).toStdString();
+    emit dynamic_cast<GridWindow*>(form.activeWindow())->pnlBottom->entered();
+    EXPECT_TRUE(tabs->tabText(1).startsWith("Bars and rods")) << tabs->tabText(1).toStdString();
 }

@@ -77,7 +77,7 @@ void setUpCompanyChoice(TMainForm& form)
     CompanySelector& selector = form.selector();
     TreePanel& trees = form.trees();
 
-    new SelectorButtons(commands, selector, *trees.TreeView1, &form);
+    new SelectorButtons(commands, selector, trees, &form);
     auto* sectors = new SectorTree(form, selector, *trees.Sector_TreeView, &form);
     auto* packages = new Packages(form, commands, selector, trees, *sectors, &form);
     commands.on("Tb_ISector", sectors, [sectors] { sectors->openLatestReports(); });

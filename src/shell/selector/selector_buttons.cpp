@@ -6,6 +6,7 @@
 #include "reports/navigation/node_info.h"
 #include "shell/commands/commands.h"
 #include "shell/selector/company_selector.h"
+#include "shell/trees/tree_panel.h"
 
 namespace {
 
@@ -16,9 +17,9 @@ const std::pair<const char*, const char*> kinds[] = {{"Tb_Company", "COMPANY"},
 
 } // namespace
 
-SelectorButtons::SelectorButtons(Commands& commands, CompanySelector& selector, NavTree& tree,
+SelectorButtons::SelectorButtons(Commands& commands, CompanySelector& selector, TreePanel& trees,
                                  QObject* parent)
-    : QObject(parent), m_commands(commands), m_selector(selector), m_tree(tree)
+    : QObject(parent), m_commands(commands), m_selector(selector), m_trees(trees)
 {
     const auto inPackage = [](auto work) {
         return [work] {
@@ -58,8 +59,11 @@ void SelectorButtons::setToggleButtons(const QString& module)
 
 void SelectorButtons::stepScreen(int delta)
 {
-    const QList<QTreeWidgetItem*>& nodes = m_tree.nodes();
-    const int from = m_tree.indexOf(m_tree.currentItem());
+    NavTree& tree = g_PackageId == "8"   ? *m_trees.Sector_TreeView
+                    : g_PackageId == "7" ? *m_trees.transfertree
+                                         : *m_trees.TreeView1;
+    const QList<QTreeWidgetItem*>& nodes = tree.nodes();
+    const int from = tree.indexOf(tree.currentItem());
     if (from < 0)
         return;
     for (int i = 1; i < nodes.size(); ++i) {
@@ -68,6 +72,6 @@ void SelectorButtons::stepScreen(int delta)
             return;
         QTreeWidgetItem* node = nodes[next % nodes.size()]; // after the last screen comes the first
         if (isScreen(node) && !node->isHidden())
-            return void(m_tree.select(node));
+            return void(tree.select(node));
     }
 }

@@ -4,7 +4,7 @@
 
 class Commands;
 class CompanySelector;
-class NavTree;
+class TreePanel;
 
 // The tool buttons beside the company list: they go through its entries and through the screens of the tree,
 // and show and switch the kind of entity.
@@ -13,7 +13,7 @@ class SelectorButtons : public QObject
     Q_OBJECT
 
 public:
-    SelectorButtons(Commands& commands, CompanySelector& selector, NavTree& tree, QObject* parent);
+    SelectorButtons(Commands& commands, CompanySelector& selector, TreePanel& trees, QObject* parent);
 
     void setToggleButtons(const QString& module);
 
@@ -22,5 +22,5 @@ private:
 
     Commands& m_commands;
     CompanySelector& m_selector;
-    NavTree& m_tree;
+    TreePanel& m_trees;
 };
