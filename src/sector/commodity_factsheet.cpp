@@ -85,7 +85,8 @@ void writeFigures(GridDocument& grid, int row, const TRecordSet& record, int fir
     }
 }
 
-// Rows keep the code of what they name as their key and, as their field, what a click on them opens.
+// Rows keep the code of what they name as their key and, as their field, what a click on them opens. The
+// others stay where they are when the rows between them are sorted.
 class FactSheet
 {
 public:
@@ -100,7 +101,7 @@ public:
     const GridDocument& grid() const { return m_grid; }
 
 private:
-    int addRow(const RowData& data = {})
+    int addRow(const RowData& data)
     {
         const int row = m_grid.rowCount();
         m_grid.setRowCount(row + 1);
@@ -108,8 +109,9 @@ private:
         return row;
     }
 
-    int addLine(const QString& text, const CellFormat& format, const RowData& data = {})
+    int addLine(const QString& text, const CellFormat& format, RowData data = {})
     {
+        data.isSummary = data.field.isEmpty();
         const int row = addRow(data);
         m_grid.setText(Name, row, text);
         m_grid.merge(Name, row, Columns - 1, row);
@@ -128,7 +130,7 @@ private:
 
     void addHeadings(const QStringList& headings)
     {
-        const int row = addRow();
+        const int row = addRow({.isSummary = true});
         m_grid.setRowTexts(row, headings);
         m_grid.setFormat(
             QRect(0, row, Columns, 1),

@@ -12,6 +12,17 @@
 #include <QBoxLayout>
 #include <QSplitter>
 
+namespace {
+
+// Its rows have an order of their own.
+bool isStatement(const ScreenRequest& screen)
+{
+    static const QStringList statements = {"BALANCE SHEET", "P & L", "KEY RATIOS", "CASH FLOW"};
+    return statements.contains(screen.hChild);
+}
+
+} // namespace
+
 TISectorForm::TISectorForm(Desk& desk)
     : GridWindow(desk), Grd(ProfGrid1), DBChart1(new ChartView), panel(new InputPanel(*this)),
       sbChartChk(new ToolButton("sbChartChk", icon("chart")))
@@ -41,6 +52,7 @@ TISectorForm::TISectorForm(Desk& desk)
 void TISectorForm::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
     GridWindow::setIdentity(request, currencyCaption);
+    Grd->setSortOnDoubleClick(!isStatement(request));
     const QString series = request.options.value("subName").toString();
     QStringList names{request.dParent, request.dChild};
     if ((!request.coName.isEmpty() && request.coName.toUpper() != "MORE...") ||
@@ -53,6 +65,13 @@ void TISectorForm::setIdentity(const ScreenRequest& request, const QString& curr
         setProperty("tabText", series + "\n" + TitleCase(request.dChild));
     setWindowTitle(names.join(" - ")); // which writes the tab
     setCaption("  " + names.join(" >> "));
+}
+
+QStringList TISectorForm::unavailableCommands(const TProfGrid*) const
+{
+    return isStatement(request())
+               ? QStringList{"SortAscending1", "SortDescending1", "AdvanceSort1", "Subtotal"}
+               : QStringList();
 }
 
 void TISectorForm::setChart(ChartDocument chart)

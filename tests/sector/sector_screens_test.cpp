@@ -60,8 +60,7 @@ TEST_F(SectorLists, AFactSheetLeadsToUsersAndSectors)
     EXPECT_EQ(cell(steel, "Metals & Mining", 1), "AU");
     EXPECT_EQ(cell(steel, "Automobile", 1), "");
     EXPECT_EQ(cell(steel, "Linked Sector Aggregate", 2), "Latest\nMCap\nRs.Cr");
-    EXPECT_EQ(cell(steel, "Metals & Mining", 2),
-              figure("SELECT TMCAP FROM SECTORMCAP WHERE SECTORCODE = 2"));
+    EXPECT_EQ(cell(steel, "Metals & Mining", 2), figure("SELECT TMCAP FROM SECTORMCAP WHERE SECTORCODE = 2"));
 
     const int rows = sheet.rowCount();
     click(steel, "Users");
@@ -70,6 +69,9 @@ TEST_F(SectorLists, AFactSheetLeadsToUsersAndSectors)
     EXPECT_EQ(cell(steel, "     Purvadisha Pumps Ltd", 2), "-"); // unlisted
     click(steel, "Users");
     EXPECT_EQ(sheet.rowCount(), rows);
+
+    steel->Grd->sort(2, false); // within each section
+    EXPECT_EQ(sheet.text(0, sheet.findRow(u"Linked Sector Aggregate", 0) + 1), "Capital Goods");
 
     const TISectorForm* sector = follow(steel, "Metals & Mining", 0);
     const GridDocument& companies = sector->Grd->document();
@@ -92,7 +94,9 @@ TEST_F(SectorLists, StatementsAddUpTheCompaniesWithAMarketValue)
     const QString inDollars = "* 10 / (SELECT CURR_RATE FROM CURRENCYRATES WHERE CURR_CODE = 'S1' AND "
                               "CURR_DATE BETWEEN '2025-03-01' AND '2025-03-31')"; // millions
     const QString node = "SECTOR|SECTOR SHEET|P & L|2|Metals & Mining";
-    EXPECT_EQ(cell(openNode(node), "      Gross Sales", 3), figure(sales.arg("")));
+    const TISectorForm* metals = openNode(node);
+    EXPECT_EQ(cell(metals, "      Gross Sales", 3), figure(sales.arg("")));
+    EXPECT_TRUE(metals->unavailableCommands(metals->Grd).contains("SortAscending1"));
     EXPECT_EQ(cell(openNode(node, "S1"), "      Gross Sales", 3), figure(sales.arg(inDollars)));
 
     EXPECT_EQ(openNode("SECTOR|SECTOR SHEET|BALANCE SHEET|90|Railways"), nullptr);
