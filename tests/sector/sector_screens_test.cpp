@@ -121,6 +121,10 @@ TEST_F(SectorLists, ReportsAreReadOneByOne)
         EXPECT_TRUE(isShown(row)) << button;
         EXPECT_EQ(outlook->findChild<QLabel*>("lblCurrNewsVal")->text(), QString::number(row)) << button;
     }
+    bool allowed = true;
+    emit outlook->GrdCaptions->selectCell(1, 3, allowed); // a click
+    EXPECT_TRUE(isShown(3));
+    EXPECT_EQ(outlook->findChild<QLabel*>("lblCurrNewsVal")->text(), "3");
     auto* none = openNode<TIsRepForm>("SECTOR|REPORTSS|SECTOR OUTLOOK|90|Railways");
     EXPECT_TRUE(none->texts->shownText().contains("No Sector Outlook Found"));
     EXPECT_TRUE(messages.texts().isEmpty());

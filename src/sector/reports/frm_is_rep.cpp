@@ -39,8 +39,8 @@ TIsRepForm::TIsRepForm(Desk& desk)
     };
     const auto firstRow = [this] { return GrdCaptions->document().fixedRows(); };
     add("bbtnGOFirst", "<<", "First", [this, firstRow] { step(firstRow()); });
-    add("bbtnGOPrevious", "<", "Previous", [this] { step(GrdCaptions->currentCell().y() - 1); });
-    add("bbtnGONext", ">", "Next", [this] { step(GrdCaptions->currentCell().y() + 1); });
+    add("bbtnGOPrevious", "<", "Previous", [this] { step(shownRow() - 1); });
+    add("bbtnGONext", ">", "Next", [this] { step(shownRow() + 1); });
     add("bbtnGOLast", ">>", "Last", [this] { step(GrdCaptions->document().rowCount() - 1); });
     add("bbtnIE", "Browser", "Export in Internet Browser", [this] { openInBrowser(); });
     static_cast<QBoxLayout*>(layout())->insertWidget(1, pnlOutputButtons);
@@ -69,10 +69,19 @@ void TIsRepForm::step(int row)
         texts->showRow(row);
 }
 
+// The selected row may be another one, whose box was ticked.
+int TIsRepForm::shownRow() const
+{
+    const GridDocument& captions = GrdCaptions->document();
+    int row = captions.fixedRows();
+    while (row + 1 < captions.rowCount() && captions.rowData(row).key != texts->key())
+        ++row;
+    return row;
+}
+
 void TIsRepForm::showPlace()
 {
-    const int first = GrdCaptions->document().fixedRows();
-    lblCurrNewsVal->setText(QString::number(std::max(first, GrdCaptions->currentCell().y()) - first + 1));
+    lblCurrNewsVal->setText(QString::number(shownRow() - GrdCaptions->document().fixedRows() + 1));
 }
 
 void TIsRepForm::openInBrowser()

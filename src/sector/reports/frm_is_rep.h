@@ -26,6 +26,7 @@ signals:
 
 private:
     void step(int row);
+    int shownRow() const;
     void showPlace();
     void openInBrowser();
 
