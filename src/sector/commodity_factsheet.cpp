@@ -211,6 +211,16 @@ void openCompanies(TProfGrid& sheet, int row, const QString& commodity)
     }
 }
 
+// Sectors and series have codes too, which are no companies'.
+GridDocument companiesAlone(GridDocument grid)
+{
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        if (grid.rowData(row).field != Company)
+            grid.setRowData(row, {});
+    }
+    return grid;
+}
+
 bool isLink(const GridDocument& grid, int column, int row)
 {
     const QString opens = grid.rowData(row).field;
@@ -231,7 +241,7 @@ ScreenResult follow(TISectorForm& window, int column, int row)
     const RowData data = grid.rowData(row);
     const QString name = grid.text(Name, row).trimmed();
     if (data.field == Company)
-        return openCompanyOf(window, {Company, data.key, name});
+        return openCompanyOf(window.desk(), {Company, data.key, name}, companiesAlone(grid));
     const Selection sector{"SECTOR", data.key, name};
     if (data.field == MarketCap)
         return column == Name ? openMarketValues(window.desk(), sector)

@@ -64,8 +64,12 @@ ScreenResult openReports(Desk& desk, const Selection& subject, const QString& ki
 
 ScreenResult openCompanyOf(GridWindow& window, const Selection& company)
 {
-    const GridDocument companies = window.document();
-    window.desk().showPackage("1");
-    SelectCompanyFromGrid(window.desk(), company, companies);
+    return openCompanyOf(window.desk(), company, window.document());
+}
+
+ScreenResult openCompanyOf(Desk& desk, const Selection& company, GridDocument companies)
+{
+    desk.showPackage("1");
+    SelectCompanyFromGrid(desk, company, companies);
     return ScreenResult::nothing();
 }

@@ -5,6 +5,7 @@
 #include <QVariantMap>
 
 class Desk;
+class GridDocument;
 class GridWindow;
 struct ScreenRequest;
 struct Selection;
@@ -23,6 +24,7 @@ ScreenResult openMarketValues(Desk& desk, const Selection& sector);
 ScreenResult openReports(Desk& desk, const Selection& subject, const QString& kind);
 // A company of a list, whose rows keep their codes as keys: among the companies, with the others of the list.
 ScreenResult openCompanyOf(GridWindow& window, const Selection& company);
+ScreenResult openCompanyOf(Desk& desk, const Selection& company, GridDocument companies);
 
 // A screen of the trees of commodities and sectors.
 ScreenRequest sectorRequest(const Selection& subject, const QString& parent, const QString& node);

@@ -67,6 +67,10 @@ TEST_F(SectorLists, AFactSheetLeadsToUsersAndSectors)
     EXPECT_EQ(cell(steel, "     Indravanta Electricals Ltd", 2),
               figure("SELECT TMCAP FROM BDLYMCAP WHERE CO_CODE = 6"));
     EXPECT_EQ(cell(steel, "     Purvadisha Pumps Ltd", 2), "-"); // unlisted
+    click(steel, "     Purvadisha Pumps Ltd");
+    EXPECT_TRUE(desk.listNames.contains("Indravanta Electricals Ltd"));
+    EXPECT_FALSE(desk.listNames.contains("Automobile")) << "a sector";
+    desk.bringToFront(steel);
     click(steel, "Users");
     EXPECT_EQ(sheet.rowCount(), rows);
 
