@@ -117,7 +117,8 @@ void Packages::show(const QString& packageId)
 bool Packages::showLastWindow()
 {
     for (ReportWindow* window : m_desk.windows()) {
-        if (window->origin().package != g_PackageId)
+        const bool hasScreen = !window->identity().module.isEmpty(); // a batch is of no package
+        if (!hasScreen || window->origin().package != g_PackageId)
             continue;
         m_desk.bringToFront(window);
         return true;
