@@ -87,6 +87,16 @@ void TISectorForm::setChart(ChartDocument chart)
     DBChart1->setVisible(isThere && m_parts != Parts::Grid);
 }
 
+void TISectorForm::changeColours(const std::function<QColor(const QColor&)>& change)
+{
+    GridWindow::changeColours(change);
+    ChartDocument chart = DBChart1->document();
+    if (chart.isEmpty())
+        return;
+    chart.background = desk().gridScheme().fixed;
+    DBChart1->updateDocument(chart);
+}
+
 void TISectorForm::showParts(Parts parts)
 {
     m_parts = parts;

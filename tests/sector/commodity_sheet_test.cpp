@@ -1,5 +1,6 @@
 #include "platform/chart/chart_view.h"
 #include "platform/controls/date_picker.h"
+#include "platform/text/date_format.h"
 #include "platform/text/format_number.h"
 #include "sector/sector_fixture.h"
 #include "support/expected_log.h"
@@ -72,7 +73,9 @@ TEST_F(CommoditySheet, AClickLeadsToTheMonthsOfItsYears)
     ASSERT_EQ(chart.series.size(), 5u);
     EXPECT_EQ(chart.series[2].name, "2024");
     ASSERT_EQ(chart.series[2].points.size(), 12u);
-    EXPECT_EQ(chartDate(chart.series[2].points[1].x), QDate(2005, 2, 1)); // all years on one axis
+    const QDate february = chartDate(chart.series[2].points[1].x);
+    EXPECT_EQ(february, QDate(2005, 2, 1)); // all years on one axis
+    EXPECT_EQ(formatDate(february, chart.xReading), "Feb");
     EXPECT_EQ(formatNumber(chart.series[2].points[1].y, u"0.00"), coils->document().text(4, 3));
 
     // Another series has a window of its own, the same one comes to the front again.

@@ -88,6 +88,7 @@ struct ChartDocument
     QString xTitle;
     QString
         xFormat; // of dates as formatDate takes it, of numbers as formatNumber; empty: what suits the range
+    QString xReading = "d MMM yyyy"; // of the date beside the values that are read
     std::optional<double> xMinimum;
     std::optional<double> xMaximum;
     bool xVertical = false; // x runs upwards and the values to the right

@@ -322,7 +322,7 @@ QString ChartPlot::xText(double x) const
 {
     const ChartDocument& document = m_layout.document();
     if (document.xKind == XKind::Date)
-        return formatDate(chartDate(x), u"d MMM yyyy");
+        return formatDate(chartDate(x), document.xReading);
     if (document.xKind == XKind::Text)
         return m_layout.categories().value(int(x));
     return formatNumber(x, document.xFormat.isEmpty() ? u"0.####" : QStringView(document.xFormat));

@@ -111,6 +111,7 @@ ChartDocument displayChart(const SectorView& view, const DisplayFormat& format, 
     const bool isDaily = view.step() == Step::Day || view.step() == Step::Week;
     if (wanted.isByYear() && !isDaily) {
         addYears(chart, points);
+        chart.xReading = "MMM";
     } else {
         ChartSeries& line = chart.addSeries(wanted.text("YAXISVALUE"));
         for (const Point& point : points)
