@@ -47,7 +47,7 @@ ScreenResult ShowCommodityUsersProducers(const ScreenRequest& request, Desk& des
                             {.heading = "Year End", .column = "YRC"},
                             {.heading = "Unit", .column = "UOM"},
                             figure("Quantity", "QTY"),
-                            figure("Value", "AMOUNT")};
+                            figure("Value\nRs.Cr", "AMOUNT")};
     if (!areUsers)
         fields << figure("% Of Total Sales", "PER_SALE");
     fields << figure("Unit Price in Rs", "PRICE");

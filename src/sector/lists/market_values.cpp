@@ -1,5 +1,7 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
+#include "platform/grid/cell_painter.h"
+#include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
 #include "reports/screen_registry.h"
 #include "sector/lists/sector_list.h"
@@ -63,7 +65,12 @@ ScreenResult ShowSectorMcapNames(ScreenRequest request, Desk& desk)
         .choices = {{.list = "cbOpt", .option = "linked", .entries = {Names, Counts}}},
         .go = "sbtnGo"};
     list.fields[1].zero = "-";
-    return showSectorList(list, request, desk);
+    TISectorForm* window = openSectorList(list, request, desk);
+    if (!window)
+        return ScreenResult::noData();
+    GridDocument& grid = window->document();
+    fitRows(grid, grid.fixedRows(), grid.rowCount() - 1, window->Grd->scheme().font); // a line for each name
+    return ScreenResult::window(window);
 }
 
 // The sector itself, above its companies.

@@ -29,7 +29,7 @@ TISectorForm* openSectorList(const ListScreen& list, const ScreenRequest& reques
         return nullptr;
     GridDocument& grid = window->document();
     addHints(grid);
-    fitRows(grid, 0, grid.rowCount() - 1, window->Grd->scheme().font);
+    fitRows(grid, 0, grid.fixedRows() - 1, window->Grd->scheme().font);
     return window;
 }
 

@@ -3,7 +3,7 @@
 #include "reports/list/open_list.h"
 #include "sector/frm_sector.h"
 
-// Opens a list in a sector window. Its texts may have several lines. Null: it has no records.
+// Opens a list in a sector window. Its headings may have several lines. Null: it has no records.
 TISectorForm* openSectorList(const ListScreen& list, const ScreenRequest& request, Desk& desk);
 ScreenResult showSectorList(const ListScreen& list, const ScreenRequest& request, Desk& desk);
 
