@@ -17,6 +17,7 @@
 #include "support/fakes.h"
 #include "support/modal_dialog.h"
 
+#include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
@@ -158,6 +159,19 @@ TEST(SavedScreens, AreFoundAgainTheNextDay)
     };
     EXPECT_FALSE(closes("Btncancel"));
     EXPECT_TRUE(closes("btnExit"));
+}
+
+TEST(SavedScreens, CountsOfTheirResultsHaveRoom)
+{
+    TestSession session;
+    const Program program;
+    program.tree().select(program.node("View All Screener"));
+    const ReportWindow* all = program.form->activeWindow();
+    const int row = all->mainGrid()->document().findRow(u"Two Years, as Found", 1);
+    emit all->mainGrid()->cellActivated(4, row);
+    QCoreApplication::processEvents();
+    for (const QLabel* label : program.screener()->findChild<QWidget*>("GridStatus")->findChildren<QLabel*>())
+        EXPECT_GE(label->width(), label->sizeHint().width()) << label->text().toStdString();
 }
 
 TEST(SavedScreens, SearchesOfTheNewsArchiveStandBesideThem)

@@ -34,7 +34,7 @@ struct Heading
 };
 const Heading headings[] = {{"Folder Name", 85},
                             {"Screener Name", 135},
-                            {"Fields Name", 240},
+                            {"Fields Name", 220},
                             {"Description", 140},
                             {"Screener With Output on New TabSheet", 76},
                             {"Screener With Output on Active TabSheet", 76},

@@ -128,5 +128,6 @@ void CompanyList::read()
     m_sheet.found = m_sheet.selected;
     m_sheet.notFound = 0;
     m_sheet.notFoundCodes.clear();
+    m_sheet.query = {}; // it gives other companies
     m_sheet.furtherQuery = false;
 }

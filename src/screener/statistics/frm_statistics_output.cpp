@@ -96,7 +96,7 @@ void TFrmStatisticsOutput::showRows()
     GridDocument grid(Criteria + 1, 1);
     grid.setFixedRows(1);
     grid.setRowTexts(0, {"Fields", "Statistical Function", "Group By", "Criteria "});
-    const int widths[] = {280, 150, 110, 150};
+    const int widths[] = {280, 150, 110, 130};
     for (int column = Field; column <= Criteria; ++column)
         grid.setColWidth(column, widths[column]);
     for (const int column : {Field, Group})

@@ -3,6 +3,7 @@
 #include "core/database/select_statement.h"
 #include "screener/model/fields/field_catalogue.h"
 #include "screener/model/run/company_table.h"
+#include "screener/model/run/screener_reader.h"
 #include "screener/model/statement/screener_money.h"
 #include "screener/model/statement/screener_sql.h"
 #include "screener/model/statement/screener_twins.h"
@@ -47,7 +48,8 @@ bool GroupedOutput::needsTable() const
     return sheet.sql.isEmpty() || sheet.screen.hasChosenCompanies() || companies().size() != sheet.found;
 }
 
-// The statement that ran may have been edited. What was opened from a document has none.
+// The statement that ran may have been edited. What was opened from a document has one kept for later; older
+// documents have none.
 QString GroupedOutput::rows(TFIBXConnection& database, const QString& companyTable) const
 {
     if (!sheet.sql.isEmpty()) {
@@ -56,6 +58,8 @@ QString GroupedOutput::rows(TFIBXConnection& database, const QString& companyTab
                    ? sql
                    : QString(sql).replace(companyTableName(user), companyTable, Qt::CaseInsensitive);
     }
+    if (!sheet.query.sql.isEmpty())
+        return statementOfToday(database, sheet.screen, sheet.query.sql, companyTable);
     ScreenerDefinition screen = sheet.screen;
     screen.domain = {{}}; // those of the table
     screen.companyOrder = CompanyOrder::None;

@@ -107,6 +107,7 @@ TEST(ScreenerSheet, ComesBackWithItsResultsAndFields)
     sheet.selected = 2;
     sheet.notFound = 1;
     sheet.notFoundCodes = {"6"};
+    sheet.furtherQuery = true;
 
     const QString document = OutputSheetToXml(sheet);
     EXPECT_TRUE(document.contains("<ColumnResult>\r\n<RowHead>Co_Name</RowHead>\r\n"

@@ -9,7 +9,10 @@
 namespace {
 
 const QString Line = "\r\n";
-const QChar QuotesMark(0xE000); // stands for what documents write as &quot; while they are taken apart
+// These stand for what documents write as &quot;, &#36; and &#64; while they are taken apart.
+const QChar QuotesMark(0xE000);
+const QChar DollarMark(0xE001);
+const QChar AtMark(0xE002);
 
 QString element(const QString& name, const QString& text)
 {
@@ -192,7 +195,21 @@ QString EscapeScreenerXml(const QString& text)
 
 QString UnescapeScreenerXml(const QString& text)
 {
-    return QString(text).replace("$", "<").replace("@", ">").replace("&quot;", " \"\" ").replace("''", "'");
+    return QString(text)
+        .replace("$", "<")
+        .replace("@", ">")
+        .replace("&quot;", " \"\" ")
+        .replace("''", "'")
+        .replace(DollarMark, '$')
+        .replace(AtMark, '@');
+}
+
+QString EscapeResult(const QString& text)
+{
+    return EscapeScreenerXml(QString(text).replace('$', DollarMark).replace('@', AtMark))
+        .replace("''", "'")
+        .replace(DollarMark, "&#36;")
+        .replace(AtMark, "&#64;");
 }
 
 QString WriteScreenerXml(const ScreenerDefinition& screen)
@@ -282,7 +299,10 @@ DocumentElement readDocument(const QString& document)
 {
     // The type definition before it is not well-formed.
     const qsizetype start = document.indexOf("<Main>");
-    QXmlStreamReader reader(document.mid(std::max<qsizetype>(start, 0)).replace("&quot;", QuotesMark));
+    QXmlStreamReader reader(document.mid(std::max<qsizetype>(start, 0))
+                                .replace("&quot;", QuotesMark)
+                                .replace("&#36;", DollarMark)
+                                .replace("&#64;", AtMark));
     DocumentElement main;
     if (start >= 0 && reader.readNextStartElement())
         main = readElement(reader);

@@ -15,6 +15,9 @@ QString fieldsOfDocument(const QString& beginning);
 // Texts have "$" and "@" in place of "<" and ">", which is why an own "$" comes back as "<".
 QString EscapeScreenerXml(const QString& text);
 QString UnescapeScreenerXml(const QString& text);
+// Unlike those of the screen, texts of results keep their single quotes, and their own "$" and "@", which are
+// written as numbers.
+QString EscapeResult(const QString& text);
 
 // A document taken apart: an element with its text and the elements within it. Throws like ReadScreenerXml.
 struct DocumentElement

@@ -1,6 +1,7 @@
 #include "screener/model/saved/screener_sheet.h"
 
 #include "screener/model/saved/screener_document.h"
+#include "screener/model/saved/sheet_details.h"
 
 namespace {
 
@@ -11,10 +12,12 @@ QString element(const QString& name, const QString& text)
     return "<" + name + ">" + text + "</" + name + ">" + Line;
 }
 
-// Unlike those of the screen, texts of results keep their single quotes.
+// Merged cells have one text.
 QString resultText(const GridDocument& grid, int column, int row)
 {
-    return EscapeScreenerXml(grid.text(column, row).trimmed()).replace("''", "'");
+    if (grid.span(column, row).topLeft() != QPoint(column, row))
+        return {};
+    return EscapeResult(grid.text(column, row).trimmed());
 }
 
 QString readResult(const DocumentElement& element)
@@ -80,6 +83,7 @@ void transpose(ScreenerSheet& sheet)
     for (int row = 0; row < grid.rowCount(); ++row) {
         const RowData data = grid.rowData(row);
         turned.setColData(row, {.key = data.key, .field = data.field});
+        turned.setColVisible(row, grid.isRowShown(row));
         for (int column = 0; column < grid.colCount(); ++column) {
             turned.copyCell(grid, column, row, row, column);
             if (row > 0)
@@ -89,9 +93,39 @@ void transpose(ScreenerSheet& sheet)
     for (int column = 0; column < grid.colCount(); ++column) {
         const ColumnData data = grid.colData(column);
         turned.setRowData(column, {.key = data.key, .field = data.field});
+        if (!grid.isColShown(column))
+            turned.setRowHeight(column, 0);
     }
     sheet.grid = turned;
     sheet.transposed = !sheet.transposed;
+}
+
+GridDocument shownPart(const GridDocument& grid)
+{
+    std::vector<int> columns;
+    for (int column = 0; column < grid.colCount(); ++column) {
+        if (grid.isColShown(column))
+            columns.push_back(column);
+    }
+    GridDocument shown(int(columns.size()), 0);
+    for (int i = 0; i < shown.colCount(); ++i) {
+        shown.setColData(i, grid.colData(columns[i]));
+        shown.setColumnFormat(i, grid.columnFormat(columns[i]));
+    }
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        if (!grid.isRowShown(row))
+            continue;
+        const int to = shown.appendRow();
+        shown.setRowData(to, grid.rowData(row));
+        for (int i = 0; i < shown.colCount(); ++i) {
+            if (grid.span(columns[i], row).topLeft() == QPoint(columns[i], row))
+                shown.setText(i, to, grid.text(columns[i], row));
+            shown.setFormat(i, to, grid.format(columns[i], row));
+        }
+    }
+    shown.setFixedRows(1);
+    shown.setFixedCols(1);
+    return shown;
 }
 
 QList<DomainEntry> domainOf(const ScreenerSheet& transposable)
@@ -119,7 +153,8 @@ QList<DomainEntry> domainOf(const ScreenerSheet& transposable)
             if (entry.code.isEmpty() && chosen != sheet.screen.domain.end())
                 entry.code = chosen->code;
         }
-        if (entry.code.isEmpty() || grid.rowData(row).isSummary || known.contains(entry.code))
+        const bool isOfGroup = !sheet.screen.aggregate && !grid.rowData(row).key.isEmpty();
+        if (entry.code.isEmpty() || grid.rowData(row).isSummary || isOfGroup || known.contains(entry.code))
             continue;
         known << entry.code;
         domain << entry;
@@ -143,6 +178,8 @@ QString OutputSheetToXml(const ScreenerSheet& sheet)
     results += element("CompNotFound", QString::number(sheet.notFound));
     results +=
         element("CompNotFoundLst", sheet.notFoundCodes.isEmpty() ? "  " : sheet.notFoundCodes.join(','));
+    if (const QString details = sheetDetails(sheet); !details.isEmpty())
+        results += element("Details", details.toHtmlEscaped().replace("&quot;", "\""));
     results += "</profStatus>" + Line + "</Main>" + Line;
 
     const QString end = "</Main>";
@@ -155,6 +192,7 @@ ScreenerSheet ReadScreenerResults(const QString& document)
     ScreenerSheet sheet;
     const DocumentElement main = readDocument(document);
     sheet.screen = ReadScreenerXml(main);
+    sheet.furtherQuery = !sheet.screen.aggregate;
     if (const DocumentElement* results = main.child("profResult"); results && !results->children.isEmpty())
         readResults(results->children, sheet.grid);
     if (const DocumentElement* status = main.child("profStatus")) {
@@ -163,6 +201,7 @@ ScreenerSheet ReadScreenerResults(const QString& document)
         sheet.found = status->textOf("CompFound").toInt();
         sheet.notFound = status->textOf("CompNotFound").toInt();
         sheet.notFoundCodes = status->textOf("CompNotFoundLst").trimmed().split(',', Qt::SkipEmptyParts);
+        readSheetDetails(status->textOf("Details"), sheet);
     }
     return sheet;
 }

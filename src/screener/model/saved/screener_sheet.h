@@ -24,9 +24,10 @@ struct ScreenerSheet
     int notFound = 0;
     QStringList notFoundCodes; // of all or all listed companies: those found
     QString sql;               // as it ran
-    SheetQuery query;          // of a run, not of a saved output
+    SheetQuery query;          // made it; empty: none gives these rows
     bool transposed = false;
     bool furtherQuery = false; // its companies can be looked at further
+    bool isStatistics = false; // of another output
     QString statoutput;        // choices of the statistics window
 };
 
@@ -41,6 +42,8 @@ SheetFields fieldsOf(const ScreenerSheet& sheet);
 void setFields(ScreenerSheet& sheet, const SheetFields& fields);
 
 void transpose(ScreenerSheet& sheet); // rows become columns, and back
+// A copy without hidden rows and columns, and with results in place of formulas.
+GridDocument shownPart(const GridDocument& grid);
 // The companies or groups that the sheet has rows of, to look at them further. Each once.
 QList<DomainEntry> domainOf(const ScreenerSheet& sheet);
 

@@ -111,7 +111,6 @@ std::optional<ScreenerSheet> ScreenerStore::savedSheet(StoreKind kind, const Sav
     if (row.Eof())
         return std::nullopt;
     ScreenerSheet sheet = ReadScreenerResults(row.FieldAsString(0));
-    sheet.furtherQuery = !sheet.screen.aggregate;
     const SheetFields kept{row.FieldAsString(1), row.FieldAsString(2)};
     const QString first = kept.shown.section('|', 0, 0);
     sheet.transposed = first == sheet.grid.text(0, 1) && first != sheet.grid.text(1, 0);
@@ -250,8 +249,9 @@ void ScreenerStore::saveOutput(const QList<SavedItem>& places, const ScreenerShe
                    {"SHORTNAME", textOrNull(fields.shown)}});
 }
 
-void ScreenerStore::saveTemplate(const QList<SavedItem>& places, const ScreenerSheet& sheet, bool byRows)
+void ScreenerStore::saveTemplate(const QList<SavedItem>& places, ScreenerSheet sheet, bool byRows)
 {
+    sheet.grid = shownPart(sheet.grid);
     const SheetFields fields = fieldsOf(sheet);
     saveDocuments(StoreKind::Template, places,
                   {{"QRYDETAIL", OutputSheetToXml(sheet)},

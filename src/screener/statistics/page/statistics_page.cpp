@@ -41,6 +41,8 @@ ScreenerSheet statisticsPage(ScreenerSheet source, const StatisticsChoice& choic
     const qsizetype wanted = std::max(choice.rowsOf(StatisticsGroup::Industry).size(),
                                       choice.rowsOf(StatisticsGroup::House).size());
     grid.setColCount(std::max(grid.colCount(), int(wanted) + (hasCompanies ? columns : firstField)));
+    source.isStatistics = true;
+    source.query = {};
     source.notFoundCodes.clear();
     source.statoutput.clear();
     return source;

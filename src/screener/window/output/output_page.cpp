@@ -20,6 +20,7 @@ OutputPage::OutputPage(TFIBXConnection& database, GridMaker makeGrid, QWidget* p
       m_makeGrid(std::move(makeGrid))
 {
     m_ui->setupUi(this);
+    m_ui->bar->setFixedHeight(m_ui->bar->sizeHint().height()); // also without its buttons
     connectGuarded(m_ui->btnOutputPause, &QPushButton::clicked, this, &OutputPage::pause);
     connectGuarded(m_ui->btnOutputResume, &QPushButton::clicked, this, &OutputPage::resume);
     connectGuarded(m_ui->btnOutputCancel, &QPushButton::clicked, this, &OutputPage::endRun);
@@ -96,10 +97,9 @@ void OutputPage::run(const ScreenerDefinition& screen, ScreenerOutput output, co
 
 void OutputPage::enableButtons()
 {
-    m_ui->btnOutputPause->setVisible(!m_isPaused);
+    m_ui->btnOutputPause->setVisible(isRunning() && !m_isPaused); // the counts need the room
     m_ui->btnOutputResume->setVisible(m_isPaused);
-    m_ui->btnOutputPause->setEnabled(isRunning());
-    m_ui->btnOutputCancel->setEnabled(isRunning());
+    m_ui->btnOutputCancel->setVisible(isRunning());
     // The sheet that is being filled stays in front.
     for (int i = 0; i < m_ui->OutputpageCntl->count(); ++i)
         m_ui->OutputpageCntl->setTabEnabled(i, !isRunning() || m_ui->OutputpageCntl->widget(i) == m_filled);
@@ -220,7 +220,7 @@ void OutputPage::renameCurrent()
         Messages::show("Caption should not be blank", {}, Messages::Warning);
         return;
     }
-    sheet->setTitle((sheet->caption().contains("Stat") ? "Stat_" : "") + title, "  In ");
+    sheet->setTitle((sheet->isStatistics() ? "Stat_" : "") + title, "  In ");
 }
 
 void OutputPage::transposeCurrent()

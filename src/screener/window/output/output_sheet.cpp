@@ -41,7 +41,8 @@ OutputSheet::OutputSheet(TabPages& pages, TProfGrid* grid, const QString& title,
 ScreenerSheet OutputSheet::sheet() const
 {
     ScreenerSheet sheet = m_sheet;
-    sheet.grid = Grid->document();
+    // Statistics have the rows behind them that they are made from.
+    sheet.grid = isStatistics() ? shownPart(Grid->document()) : Grid->document();
     return sheet;
 }
 

@@ -21,7 +21,7 @@ public:
     void setTitle(const QString& title, const QString& in = " In ");
     const QString& title() const { return m_title; } // without them
     void keepStatistics(const QString& choice) { m_sheet.statoutput = choice; }
-    bool isStatistics() const { return m_title.startsWith("Stat_"); }
+    bool isStatistics() const { return m_sheet.isStatistics; }
     bool allowsStatistics() const; // of what it shows
 
     void transpose();

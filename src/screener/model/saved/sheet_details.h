@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+struct ScreenerSheet;
+
+// What an output is besides its texts and counts, for its document: the query that made it, its kind, hidden
+// columns, rows that are sums of others, colours that say something. Readers that don't know of it show the
+// texts alone. Empty: it is nothing more.
+QString sheetDetails(const ScreenerSheet& sheet);
+void readSheetDetails(const QString& details, ScreenerSheet& sheet);
