@@ -174,8 +174,8 @@ TEST_F(UpdatedScreen, AddsUpTheSameGroups)
 TEST_F(UpdatedScreen, RunsNothingButASelect)
 {
     ScreenRequest request;
-    request.options = {{"query", R"({"query":"EXECUTE BLOCK AS BEGIN DELETE FROM PEERSET; END",)"
-                                 R"("columns":[["1","Co_Code","N"]],"domain":[["-1",""]]})"}};
+    request.options = {{"query", R"({"query":{"sql":"EXECUTE BLOCK AS BEGIN DELETE FROM PEERSET; END",)"
+                                 R"("fields":[[0,"1","Co_Code","N"]]},"domain":[["-1",""]]})"}};
     EXPECT_EQ(desk.run("UpdateScreenerSheet", request).message(), "It holds no query of the screener.");
 }
 

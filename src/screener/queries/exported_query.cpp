@@ -1,17 +1,18 @@
 #include "screener/queries/exported_query.h"
 
+#include "screener/model/saved/sheet_details.h"
+
 #include <QJsonArray>
 #include <QJsonDocument>
-#include <QJsonObject>
 #include <QRegularExpression>
 
 namespace {
 
-QJsonArray columnsOf(const ScreenerSheet& sheet)
+QList<ScreenerQuery::Field> columnsOf(const ScreenerSheet& sheet)
 {
     const GridDocument& grid = sheet.grid;
     const QList<ScreenerQuery::Field>& fields = sheet.query.fields;
-    QJsonArray columns;
+    QList<ScreenerQuery::Field> columns;
     for (int i = 1; i < (sheet.transposed ? grid.rowCount() : grid.colCount()); ++i) {
         const bool isShown =
             sheet.transposed ? grid.isRowShown(i) && !grid.rowData(i).isSummary : grid.isColShown(i);
@@ -19,8 +20,8 @@ QJsonArray columnsOf(const ScreenerSheet& sheet)
             continue;
         const QString name = sheet.transposed ? grid.rowData(i).field : grid.colData(i).field;
         const auto field = std::ranges::find(fields, name, &ScreenerQuery::Field::name);
-        columns << QJsonArray{name, sheet.transposed ? grid.text(0, i) : grid.text(i, 0),
-                              field == fields.end() ? QString() : field->type};
+        columns << ScreenerQuery::Field{-1, name, sheet.transposed ? grid.text(0, i) : grid.text(i, 0),
+                                        field == fields.end() ? QString() : field->type};
     }
     return columns;
 }
@@ -35,17 +36,16 @@ bool isSelect(const QString& sql)
 
 QString exportedQueryOf(const ScreenerSheet& sheet, const QString& title)
 {
-    const QJsonArray columns = columnsOf(sheet);
-    if (sheet.query.sql.isEmpty() || columns.isEmpty())
+    SheetQuery query = sheet.query;
+    query.fields = columnsOf(sheet);
+    if (query.sql.isEmpty() || query.fields.isEmpty())
         return {};
     const ScreenerDefinition& screen = sheet.screen;
     QJsonArray domain;
     for (const DomainEntry& entry : screen.domain)
         domain << QJsonArray{entry.code, screen.aggregate ? entry.name : QString()};
     const QJsonObject exported{{"title", title},
-                               {"query", sheet.query.sql},
-                               {"consolidated", sheet.query.isConsolidated},
-                               {"columns", columns},
+                               {"query", detailsOf(query)},
                                {"transposed", sheet.transposed},
                                {"aggregate", screen.aggregate},
                                {"order", int(screen.companyOrder)},
@@ -60,11 +60,7 @@ std::optional<ExportedQuery> readExportedQuery(const QString& text)
     const QJsonObject exported = QJsonDocument::fromJson(text.toUtf8()).object();
     ExportedQuery read;
     read.title = exported["title"].toString();
-    read.query.sql = exported["query"].toString();
-    read.query.isConsolidated = exported["consolidated"].toBool();
-    for (const QJsonValue& column : exported["columns"].toArray())
-        read.query.fields << ScreenerQuery::Field{-1, column[0].toString(), column[1].toString(),
-                                                  column[2].toString()};
+    read.query = readQuery(exported["query"].toObject());
     read.transposed = exported["transposed"].toBool();
     read.screen.aggregate = exported["aggregate"].toBool();
     read.screen.companyOrder = CompanyOrder(exported["order"].toInt());

@@ -262,6 +262,12 @@ TEST_F(Statistics, CompaniesThatWereNotFoundAreListedWithTheirFigures)
     ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "S_1 Rs. In Cr."; }, 20000));
     EXPECT_EQ(result().rowCount(), found + missing + 1);
     EXPECT_EQ(result().text(2, 1), database().selectValue("SELECT MIN(CO_NAME) FROM MASTER").toString());
+
+    run("O/P on Consolidated Priority");
+    QTest::mouseClick(find<QLabel>("selected"), Qt::LeftButton);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "S_2 Rs. In Cr."; }, 20000));
+    EXPECT_NEAR(result().number(4, result().findRow(u"6", 1)).value_or(0),
+                value("SELECT NP FROM CAG WHERE CO_CODE = 6 AND YRC = 202603"), 0.005);
 }
 
 } // namespace

@@ -2,17 +2,15 @@
 
 #include "core/currency/money_view.h"
 #include "platform/grid/grid_sort.h"
-#include "platform/text/colour.h"
 #include "platform/text/date_format.h"
+#include "screener/model/run/figure_cell.h"
 #include "screener/model/run/screener_reader.h"
-#include "screener/model/statement/screener_twins.h"
 
 #include <QElapsedTimer>
 
 namespace {
 
 constexpr int sliceTime = 5; // milliseconds; a frame has 16, and others want their part
-constexpr quint32 standAloneColour = 0x000376C2;
 
 constexpr Qt::Alignment ToTheRight = Qt::AlignRight | Qt::AlignVCenter;
 
@@ -201,9 +199,6 @@ void ScreenerRun::writeCell(int column, int row, int field)
     GridDocument& grid = m_sheet.grid;
     if (m_rows.FieldIsNull(field))
         return;
-    const auto writeNumber = [&](double value) {
-        grid.setNumber(column, row, value, value == std::floor(value) ? "0" : "0.00");
-    };
     switch (m_rows.FieldType(field)) {
     case ftDate:
     case ftDateTime:
@@ -212,26 +207,15 @@ void ScreenerRun::writeCell(int column, int row, int field)
         return;
     case ftFloat:
     case ftCurrency:
-        writeNumber(m_rows.FieldAsFloat(field));
+        writeFigure(grid, column, row, m_rows.FieldAsFloat(field));
         return;
     default:
         break;
     }
-    QString text = m_rows.FieldAsString(field).trimmed();
-    if (m_options.output != ScreenerOutput::Consolidated) {
-        grid.setText(column, row, text);
-        return;
-    }
-    // Figures come as texts here, because a mark may stand behind them.
-    if (text.endsWith(StandAloneMark)) {
-        text.chop(int(qstrlen(StandAloneMark)));
-        grid.setColour(column, row, colourFromBgr(standAloneColour));
-    }
-    bool isNumber = false;
-    const double value = text.toDouble(&isNumber);
+    const QString text = m_rows.FieldAsString(field).trimmed();
     const ScreenerQuery::Field wanted = m_reader->query.fields.value(column - 1);
-    if (isNumber && wanted.type == "N" && wanted.name != "1") // no code
-        writeNumber(value);
+    if (m_options.output == ScreenerOutput::Consolidated)
+        writeMarkedText(grid, column, row, text, wanted.type == "N" && wanted.name != "1"); // no code
     else
         grid.setText(column, row, text);
 }

@@ -4,26 +4,8 @@
 
 #include <QJsonArray>
 #include <QJsonDocument>
-#include <QJsonObject>
 
 namespace {
-
-QJsonObject queryDetails(const SheetQuery& query)
-{
-    QJsonArray fields;
-    for (const ScreenerQuery::Field& field : query.fields)
-        fields << QJsonArray{field.column, field.name, field.heading, field.type};
-    return {{"sql", query.sql}, {"fields", fields}, {"consolidated", query.isConsolidated}};
-}
-
-SheetQuery readQuery(const QJsonObject& details)
-{
-    SheetQuery query{details["sql"].toString(), {}, details["consolidated"].toBool()};
-    for (const QJsonValue& field : details["fields"].toArray())
-        query.fields << ScreenerQuery::Field{field[0].toInt(), field[1].toString(), field[2].toString(),
-                                             field[3].toString()};
-    return query;
-}
 
 // { "#c27603": [4, 9] }: the rows of a column by their colour.
 QJsonObject coloursIn(const GridDocument& grid, int column)
@@ -64,7 +46,7 @@ QString sheetDetails(const ScreenerSheet& sheet)
         if (isThere)
             details.insert(name, value);
     };
-    add("query", queryDetails(sheet.query), !sheet.query.sql.isEmpty());
+    add("query", detailsOf(sheet.query), !sheet.query.sql.isEmpty());
     add("further", sheet.furtherQuery, sheet.furtherQuery == sheet.screen.aggregate);
     add("statistics", true, sheet.isStatistics);
     add("headings", grid.fixedRows(), grid.fixedRows() > 1);
@@ -86,6 +68,8 @@ void readSheetDetails(const QString& text, ScreenerSheet& sheet)
     sheet.isStatistics = details["statistics"].toBool();
 
     GridDocument& grid = sheet.grid;
+    if (grid.rowCount() == 0)
+        return;
     const auto isIn = [&grid](int column, int row) {
         return column >= 0 && column < grid.colCount() && row >= 0 && row < grid.rowCount();
     };
@@ -116,4 +100,21 @@ void readSheetDetails(const QString& text, ScreenerSheet& sheet)
             }
         }
     }
+}
+
+QJsonObject detailsOf(const SheetQuery& query)
+{
+    QJsonArray fields;
+    for (const ScreenerQuery::Field& field : query.fields)
+        fields << QJsonArray{field.column, field.name, field.heading, field.type};
+    return {{"sql", query.sql}, {"fields", fields}, {"consolidated", query.isConsolidated}};
+}
+
+SheetQuery readQuery(const QJsonObject& details)
+{
+    SheetQuery query{details["sql"].toString(), {}, details["consolidated"].toBool()};
+    for (const QJsonValue& field : details["fields"].toArray())
+        query.fields << ScreenerQuery::Field{field[0].toInt(), field[1].toString(), field[2].toString(),
+                                             field[3].toString()};
+    return query;
 }

@@ -1,0 +1,9 @@
+#pragma once
+
+class GridDocument;
+class QString;
+
+// Whole numbers without decimals.
+void writeFigure(GridDocument& grid, int column, int row, double figure);
+// A text from a statement of consolidated figures, where others have a mark behind them. A colour shows it.
+void writeMarkedText(GridDocument& grid, int column, int row, QString text, bool isFigure);
