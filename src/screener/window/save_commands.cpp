@@ -10,6 +10,15 @@
 #include "screener/window/output/output_sheet.h"
 #include "screener/window/saved_screens.h"
 
+// What was kept there before is replaced, and may be offered again when the screener closes.
+void SaveCommands::setSaved(OutputSheet* saved, const QList<SavedItem>& places)
+{
+    for (OutputSheet* sheet : m_output.sheets())
+        sheet->forget(places);
+    if (saved)
+        saved->setSaved(StoreKind::Screen, places);
+}
+
 void SaveCommands::saveScreen()
 {
     const ScreenerDefinition screen = m_edited.screen();
@@ -17,6 +26,7 @@ void SaveCommands::saveScreen()
     if (dialog.exec() != QDialog::Accepted)
         return;
     m_edited.setKept(screen);
+    setSaved(nullptr, dialog.places());
     m_saved.opened(dialog.places().first());
 }
 
@@ -26,7 +36,7 @@ void SaveCommands::saveOutput(OutputSheet& sheet)
     if (dialog.exec() != QDialog::Accepted)
         return;
     sheet.setTitle(dialog.places().first().name);
-    sheet.setSaved(StoreKind::Screen, dialog.places());
+    setSaved(&sheet, dialog.places());
     m_saved.opened(dialog.places().first());
 }
 
@@ -106,6 +116,6 @@ bool SaveCommands::offerOutputs()
     TfrmSaveOutput dialog(outputs, &m_window);
     const bool isLeaving = dialog.exec() == QDialog::Accepted;
     for (auto saved = dialog.saved().begin(); saved != dialog.saved().end(); ++saved)
-        sheets[saved.key()]->setSaved(StoreKind::Screen, {saved.value()});
+        setSaved(sheets[saved.key()], {saved.value()});
     return isLeaving;
 }

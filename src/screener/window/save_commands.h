@@ -7,6 +7,7 @@ class OutputPage;
 class OutputSheet;
 class QWidget;
 class SavedScreens;
+struct SavedItem;
 
 // What of the screener's window the user keeps: its screen, the sheet in front, or the companies there.
 class SaveCommands
@@ -23,6 +24,7 @@ public:
     bool offerOutputs(); // those that would be lost; false: the user stays
 
 private:
+    void setSaved(OutputSheet* sheet, const QList<SavedItem>& places);
     void saveOutput(OutputSheet& sheet);
     void savePeerset(const OutputSheet& sheet);
     void loadOutput();

@@ -120,13 +120,15 @@ TEST_F(SavedScreensTest, WhenDeletedCloseTheirOwnSheet)
         store.saveOutput({item}, sheet);
         ASSERT_TRUE(open(item, SavedScreens::NewSheet));
     }
-    SavedFolders(database(), "ANALYST").move(own, {StoreOwner::User, "General", "Steel"}, "Ideas");
+    SavedFolders folders(database(), "ANALYST");
+    folders.move(own, {StoreOwner::User, "General", "Steel"}, "Ideas");
+    folders.remove(own, "Ideas"); // back again
     inNextDialog([](QDialog& dialog) {
         dialog.findChild<QAbstractButton*>("rbDelete")->click();
         dialog.accept();
     });
     const FakeMessages yes({QMessageBox::Yes});
-    window->saved().ask(own, {StoreOwner::User, "Ideas", "Steel"});
+    window->saved().ask(own, {StoreOwner::User, "General", "Steel"});
     EXPECT_EQ(yes.texts(), QStringList("Are you sure you want to delete Screener 'Steel'?(Y/N)"));
     EXPECT_EQ(titles(), QStringList("Steel Exports"));
     EXPECT_FALSE(store.find(StoreKind::Screen, "Steel"));
@@ -160,6 +162,25 @@ TEST_F(SavedScreensTest, OutputsAreOfferedUntilEachHasItsName)
     EXPECT_TRUE(window->close());
     EXPECT_EQ(countOf("Sheet 1"), 0) << "it goes on with the second";
     EXPECT_EQ(countOf("Sheet 2") + countOf("Sheet 3"), 2);
+}
+
+TEST_F(SavedScreensTest, AResultIsOfferedAgainWhenSomethingElseTookItsName)
+{
+    click("TvDomain", "All Companies");
+    addField();
+    run();
+    const FakeMessages overwrite({QMessageBox::Ok, QMessageBox::Yes});
+    enter("Sales");
+    window->gridCommand("SaveOutput1");
+    EXPECT_TRUE(sheet()->isSaved());
+    enter("Sales");
+    press("BtnSaveScreener"); // without what it has found
+    int offered = 0;
+    inNextDialog([&](const QDialog& dialog) {
+        offered = dialog.findChild<TProfGrid*>("saveOutputGrid")->document().rowCount() - 1;
+    });
+    EXPECT_FALSE(window->close());
+    EXPECT_EQ(offered, 1);
 }
 
 TEST_F(SavedScreensTest, ANoteLeadsToTheResultOfItsScreen)

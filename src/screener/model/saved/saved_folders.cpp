@@ -107,14 +107,21 @@ QString SavedFolders::remove(const SavedKind& kind, const QString& id)
     Transaction transaction(m_database);
     if (const Value clash = m_database.selectValue(twice, values); !clash.isNull())
         return clash.toString().trimmed();
+    values = {id};
+    const QString inFolder = " WHERE UPPER(FOLDERNAME) = UPPER(?)" + ownOnly(kind, values, m_user);
+    QStringList moved;
+    for (TRecordSet rows = m_database.select("SELECT " + name + " FROM " + table + inFolder, values);
+         !rows.Eof(); rows.MoveNext())
+        moved << rows.FieldAsString(0).trimmed();
     m_database.execute(
         "DELETE FROM SCREENERFOLDERS WHERE FOLDERID = ? AND UPPER(NODEPARENT) = UPPER(?) AND USERID = ?",
         {id, QString(kind.caption), m_user});
     values = {General, id};
-    m_database.execute("UPDATE " + table + " SET FOLDERNAME = ? WHERE UPPER(FOLDERNAME) = UPPER(?)" +
-                           ownOnly(kind, values, m_user),
-                       values);
+    ownOnly(kind, values, m_user);
+    m_database.execute("UPDATE " + table + " SET FOLDERNAME = ?" + inFolder, values);
     transaction.commit();
+    for (const QString& item : std::as_const(moved))
+        emit savedChanges().moved(kind.kind, {kind.owner, id, item}, General);
     emit savedChanges().changed(kind.kind);
     return {};
 }

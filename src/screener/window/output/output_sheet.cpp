@@ -84,6 +84,16 @@ void OutputSheet::setSaved(StoreKind kind, const QList<SavedItem>& places)
     m_isSaved = !places.isEmpty();
 }
 
+void OutputSheet::forget(const QList<SavedItem>& replaced)
+{
+    if (m_savedKind != StoreKind::Screen)
+        return;
+    m_savedAs.removeIf([&](const SavedItem& place) {
+        return std::ranges::any_of(replaced, [&](const SavedItem& other) { return other.isSame(place); });
+    });
+    m_isSaved = m_isSaved && !m_savedAs.isEmpty();
+}
+
 QList<SavedItem> OutputSheet::savedAs(StoreKind kind) const
 {
     return kind == m_savedKind ? m_savedAs : QList<SavedItem>();
