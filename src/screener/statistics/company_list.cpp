@@ -36,6 +36,28 @@ Figures readField(TFIBXConnection& database, const ScreenerCatalogue& catalogue,
     return figures;
 }
 
+// Returns, betas and deviations by the column that shows them. Those of other days than there are left out.
+QHash<int, PriceFigures> readPrices(TFIBXConnection& database, const ScreenerQuery& query,
+                                    const QStringList& companies, const QString& companyTable,
+                                    const GridDocument& grid, const std::function<bool()>& isEnding)
+{
+    QList<PriceFigures> prices;
+    for (const TStockReturn& wanted : query.returns)
+        prices << readStockReturns(database, wanted, companyTable);
+    for (const TBeta& wanted : query.betas)
+        prices << readRisk(database, wanted, companies, isEnding);
+    QHash<int, PriceFigures> columns;
+    for (const PriceFigures& found : std::as_const(prices)) {
+        const auto field = std::ranges::find(query.fields, found.column, &ScreenerQuery::Field::column);
+        const QString heading = field->heading + (found.heading.isEmpty() ? QString() : "_" + found.heading);
+        for (int column = firstField; column < grid.colCount(); ++column) {
+            if (grid.text(column, 0) == heading && grid.colData(column).field.isEmpty())
+                columns.insert(column, found);
+        }
+    }
+    return columns;
+}
+
 void write(GridDocument& grid, int column, int row, const Value& value, bool isNumber)
 {
     if (value.isNull())
@@ -100,12 +122,17 @@ void CompanyList::read()
     const ScreenerCatalogue catalogue(database);
     GridDocument& grid = m_sheet.grid;
     QHash<int, Figures> columns;
-    for (const ScreenerQuery::Field& field : GenerateScreenerSql(m_sheet.screen, catalogue, options).fields) {
+    const ScreenerQuery query = GenerateScreenerSql(m_sheet.screen, catalogue, options);
+    for (const ScreenerQuery::Field& field : query.fields) {
         for (int column = firstField; column < grid.colCount(); ++column) {
             if (field.column >= 0 && !field.name.isEmpty() && grid.colData(column).field == field.name)
                 columns.insert(column, readField(database, catalogue, m_sheet.screen, field, options));
         }
     }
+
+    const QHash<int, PriceFigures> prices =
+        readPrices(database, query, m_companies.codes, options.companyTable, grid,
+                   [this] { return m_reader.isEnding(); });
 
     if (!m_options.withFound)
         grid.setRowCount(1);
@@ -121,6 +148,10 @@ void CompanyList::read()
             const QList<Value> figures = column->ofCompanies.value(company);
             for (int k = 0; k < figures.size(); ++k)
                 write(grid, column.key(), first + k, figures[k], column->areNumbers);
+        }
+        for (auto column = prices.cbegin(); column != prices.cend(); ++column) {
+            if (column->figures.contains(company))
+                writePriceFigure(grid, column.key(), first, column->figures[company]);
         }
     }
     if (m_options.withFound) {

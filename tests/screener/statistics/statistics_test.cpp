@@ -263,11 +263,17 @@ TEST_F(Statistics, CompaniesThatWereNotFoundAreListedWithTheirFigures)
     EXPECT_EQ(result().rowCount(), found + missing + 1);
     EXPECT_EQ(result().text(2, 1), database().selectValue("SELECT MIN(CO_NAME) FROM MASTER").toString());
 
+    addFields("STOCK RETURN - BSE", {"Absolute Return"});
     run("O/P on Consolidated Priority");
     QTest::mouseClick(find<QLabel>("selected"), Qt::LeftButton);
     ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "S_2 Rs. In Cr."; }, 20000));
     EXPECT_NEAR(result().number(4, result().findRow(u"6", 1)).value_or(0),
                 value("SELECT NP FROM CAG WHERE CO_CODE = 6 AND YRC = 202603"), 0.005);
+    EXPECT_NEAR(result().number(5, result().findRow(u"6", 1)).value_or(0),
+                value("SELECT (C.\"CLOSE\" / P.\"CLOSE\" - 1) * 100 FROM DLYPRICEBSE C JOIN DLYPRICEBSE P ON "
+                      "P.CO_CODE = C.CO_CODE WHERE C.CO_CODE = 6 AND C.\"DATE\" = '2026-12-30' AND "
+                      "P.\"DATE\" = '2026-12-23'"),
+                0.005);
 }
 
 } // namespace

@@ -11,6 +11,14 @@ void writeFigure(GridDocument& grid, int column, int row, double figure)
     grid.setNumber(column, row, figure, figure == std::floor(figure) ? "0" : "0.00");
 }
 
+void writePriceFigure(GridDocument& grid, int column, int row, std::optional<double> figure)
+{
+    if (figure)
+        grid.setNumber(column, row, *figure, "0.0000");
+    else
+        grid.setText(column, row, "NA");
+}
+
 void writeMarkedText(GridDocument& grid, int column, int row, QString text, bool isFigure)
 {
     if (text.endsWith(StandAloneMark)) {

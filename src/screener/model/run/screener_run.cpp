@@ -241,13 +241,8 @@ void ScreenerRun::fillPrices(const QList<PriceFigures>& prices)
         const int column = int(field - fields.begin()) + 1;
         if (!found.heading.isEmpty())
             grid.setText(column, 0, field->heading + "_" + found.heading);
-        for (auto figure = found.figures.cbegin(); figure != found.figures.cend(); ++figure) {
-            const int row = m_companyRows[figure.key()];
-            if (figure.value())
-                grid.setNumber(column, row, *figure.value(), "0.0000");
-            else
-                grid.setText(column, row, "NA");
-        }
+        for (auto figure = found.figures.cbegin(); figure != found.figures.cend(); ++figure)
+            writePriceFigure(grid, column, m_companyRows[figure.key()], figure.value());
     }
     finish();
 }
