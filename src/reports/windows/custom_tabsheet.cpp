@@ -5,6 +5,8 @@
 
 #include <QVBoxLayout>
 
+static constexpr int widestTab = 400;
+
 TCustomTabsheet::TCustomTabsheet(TabPages& pages, TProfGrid* grid, const QString& caption)
     : Grid(grid), m_pages(pages)
 {
@@ -23,5 +25,7 @@ TCustomTabsheet::TCustomTabsheet(TabPages& pages, TProfGrid* grid, const QString
 void TCustomTabsheet::setCaption(const QString& caption)
 {
     m_caption = caption;
-    m_pages.setTabText(m_pages.indexOf(this), QString(caption).replace('&', "&&"));
+    QString shown = m_pages.fontMetrics().elidedText(caption, Qt::ElideMiddle, widestTab);
+    m_pages.setTabToolTip(m_pages.indexOf(this), shown == caption ? QString() : caption);
+    m_pages.setTabText(m_pages.indexOf(this), shown.replace('&', "&&"));
 }

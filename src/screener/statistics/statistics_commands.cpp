@@ -47,6 +47,8 @@ void StatisticsCommands::showStatistics(const TFrmStatisticsOutput& wanted, cons
         new GroupStatistics(m_database, {wanted.source(), g_UserId, g_UseCurrentRate}, choice, page);
     connectGuarded(groups, &GroupStatistics::found, page,
                    [page, choice](StatisticsGroup group, const TRecordSet& records) {
+                       if (!page->isStatistics())
+                           return; // a saved result was opened in its place
                        addGroups(page->Grid->document(), group, choice, records, page->Grid->scheme());
                        widenColumns(*page->Grid);
                    });

@@ -1,4 +1,5 @@
 #include "core/groups/peersets.h"
+#include "reports/tools/subtotals.h"
 #include "screener/queries/exported_query.h"
 #include "screener/statistics/frm_statistics_output.h"
 #include "screener/window/saved_screens.h"
@@ -27,7 +28,7 @@ protected:
                                          SavedScreens::NewSheet));
         EXPECT_EQ(sheet()->caption(), "Kept Rs. In Cr.");
     }
-    // Sums of sales and profits.
+    // Sums of sales.
     void addStatistics(const QStringList& groups, const QString& criterion = {})
     {
         press("btnStatofOP");
@@ -55,13 +56,14 @@ TEST_F(OpenedAgain, LookAsTheyDid)
     findCompanies("O/P on Consolidated Priority");
     GridDocument& grid = sheet()->Grid->document();
     grid.moveCol(4, 1);
-    grid.setText(1, 0, "Profit in $ @ home");
+    grid.setText(1, 0, "Profit | in $ @ home");
     grid.setColVisible(4, false);
     for (const char* change : {"", "transposeData1"}) {
         window->gridCommand(change);
         const GridDocument before = result();
         saveAndOpen();
         EXPECT_EQ(result().dump(), before.dump());
+        EXPECT_EQ(sheet()->facts().transposed, qstrlen(change) > 0);
         int marked = 0; // those that are not consolidated
         for (int row = 1; row < before.rowCount(); ++row) {
             for (int column = 1; column < before.colCount(); ++column) {
@@ -79,12 +81,17 @@ TEST_F(OpenedAgain, HaveStatisticsOfTheSameFigures)
     double sales = 0;
     for (int row = 1; row < result().rowCount(); ++row)
         sales += result().number(3, row).value_or(0);
+    SubtotalChoice total;
+    total.groupColumn = 2;
+    total.columns = {3};
+    total.grandTotal = true;
+    ASSERT_TRUE(addSubtotals(sheet()->Grid->document(), total, {}));
     saveAndOpen();
-    addStatistics({"House"});
+    addStatistics({"Company", "House"});
     double sum = 0;
     for (int row = 1; row < result().rowCount(); ++row)
-        sum += result().number(3, row).value_or(0);
-    EXPECT_NEAR(sum, sales, 0.5);
+        sum += result().number(5, row).value_or(0);
+    EXPECT_NEAR(sum, 2 * sales, 0.5); // once by company, once by house
 }
 
 // The rows that statistics are made from stay behind, and houses are no companies.

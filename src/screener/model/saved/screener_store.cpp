@@ -113,7 +113,8 @@ std::optional<ScreenerSheet> ScreenerStore::savedSheet(StoreKind kind, const Sav
     ScreenerSheet sheet = ReadScreenerResults(row.FieldAsString(0));
     const SheetFields kept{row.FieldAsString(1), row.FieldAsString(2)};
     const QString first = kept.shown.section('|', 0, 0);
-    sheet.transposed = first == sheet.grid.text(0, 1) && first != sheet.grid.text(1, 0);
+    sheet.transposed =
+        sheet.transposed || (first == sheet.grid.text(0, 1) && first != sheet.grid.text(1, 0));
     setFields(sheet, kept);
     return sheet;
 }

@@ -49,6 +49,7 @@ QString sheetDetails(const ScreenerSheet& sheet)
     add("query", detailsOf(sheet.query), !sheet.query.sql.isEmpty());
     add("further", sheet.furtherQuery, sheet.furtherQuery == sheet.screen.aggregate);
     add("statistics", true, sheet.isStatistics);
+    add("transposed", true, sheet.transposed);
     add("headings", grid.fixedRows(), grid.fixedRows() > 1);
     add("hidden", hidden, !hidden.isEmpty());
     add("hiddenRows", hiddenRows, !hiddenRows.isEmpty());
@@ -66,6 +67,7 @@ void readSheetDetails(const QString& text, ScreenerSheet& sheet)
     sheet.query = readQuery(details["query"].toObject());
     sheet.furtherQuery = details["further"].toBool(sheet.furtherQuery);
     sheet.isStatistics = details["statistics"].toBool();
+    sheet.transposed = details["transposed"].toBool();
 
     GridDocument& grid = sheet.grid;
     if (grid.rowCount() == 0)
