@@ -6,7 +6,7 @@
 #include "screener/model/fields/field_catalogue.h"
 #include "screener/model/run/screener_run.h"
 #include "screener/model/statement/screener_money.h"
-#include "screener/statistics/group_statistics.h"
+#include "screener/statistics/page/group_statistics.h"
 #include "screener/statistics/page/statistics_page.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
@@ -118,11 +118,10 @@ void StatisticsByIndustry(benchmark::State& state)
     choice.restore(",0,-1,0|" + QString(",-1").repeated(choice.fields.size()) + "|,-1,-1,0,0,0,0");
     int rows = 0;
     for (auto _ : state) {
-        GroupStatistics groups(*g_Connection, {run.sheet(), "ANALYST"}, choice, nullptr);
-        QObject::connect(&groups, &GroupStatistics::found,
-                         [&](StatisticsGroup, const TRecordSet& records) { rows = records.RecordCount(); });
-        QObject::connect(&groups, &GroupStatistics::finished, &loop, &QEventLoop::quit);
-        loop.exec();
+        GridDocument page(firstField + int(choice.rows.size()), 1);
+        addGroups(page, run.sheet().grid, StatisticsGroup::Industry, choice,
+                  companyGroups(*g_Connection, StatisticsGroup::Industry), {});
+        rows = page.rowCount();
     }
     state.counters["rows"] = rows;
 }

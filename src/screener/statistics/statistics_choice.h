@@ -20,7 +20,6 @@ struct StatisticsField
 
     QString text; // "[Net Sales]->Col4"
     int column = 0;
-    QString name; // in the result of the sheet's statement; empty: it is not from there
     Kind kind = Kind::Number;
 
     bool allows(StatisticsFunction function) const;

@@ -5,11 +5,10 @@
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
 #include "reports/desk.h"
-#include "reports/tools/column_widths.h"
 #include "reports/windows/frm_activeset.h"
 #include "screener/statistics/company_list.h"
 #include "screener/statistics/frm_statistics_output.h"
-#include "screener/statistics/group_statistics.h"
+#include "screener/statistics/page/group_statistics.h"
 #include "screener/statistics/page/statistics_page.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
@@ -40,20 +39,13 @@ void StatisticsCommands::showStatistics(const TFrmStatisticsOutput& wanted, cons
 {
     const BusyScope busy;
     const StatisticsChoice& choice = wanted.choice();
-    OutputSheet* page = m_output.add(title, statisticsPage(wanted.source(), choice));
-    if (choice.rowsOf(StatisticsGroup::House).isEmpty() && choice.rowsOf(StatisticsGroup::Industry).isEmpty())
-        return;
-    const auto* groups =
-        new GroupStatistics(m_database, {wanted.source(), g_UserId, g_UseCurrentRate}, choice, page);
-    connectGuarded(groups, &GroupStatistics::found, page,
-                   [page, choice](StatisticsGroup group, const TRecordSet& records) {
-                       if (!page->isStatistics())
-                           return; // a saved result was opened in its place
-                       addGroups(page->Grid->document(), group, choice, records, page->Grid->scheme());
-                       widenColumns(*page->Grid);
-                   });
-    connectGuarded(groups, &GroupStatistics::failed, page,
-                   [](const QString& message) { Messages::error(message); });
+    ScreenerSheet page = statisticsPage(wanted.source(), choice);
+    for (const StatisticsGroup group : {StatisticsGroup::House, StatisticsGroup::Industry}) {
+        if (!choice.rowsOf(group).isEmpty())
+            addGroups(page.grid, wanted.source().grid, group, choice, companyGroups(m_database, group),
+                      m_window.desk().gridScheme());
+    }
+    m_output.add(title, page);
 }
 
 void StatisticsCommands::showNotFound()

@@ -45,9 +45,6 @@ protected:
         ASSERT_TRUE(rows->edit(3, 1));
         rows->findChild<QLineEdit*>("cellEditor")->setText(criterion);
         statistics->findChild<QAbstractButton*>("btnStat")->click();
-        if (groups.contains("House")) {
-            ASSERT_TRUE(QTest::qWaitFor([&] { return result().findRow(u"HOUSE#", 0) >= 0; }, 20000));
-        }
     }
 };
 
@@ -86,6 +83,7 @@ TEST_F(OpenedAgain, HaveStatisticsOfTheSameFigures)
     total.columns = {3};
     total.grandTotal = true;
     ASSERT_TRUE(addSubtotals(sheet()->Grid->document(), total, {}));
+    database().execute("UPDATE AG SET STO = STO * 2");
     saveAndOpen();
     addStatistics({"Company", "House"});
     double sum = 0;

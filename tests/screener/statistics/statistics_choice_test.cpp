@@ -18,7 +18,7 @@ QString rowsOf(const StatisticsChoice& choice)
 StatisticsChoice salesAndProfit()
 {
     StatisticsChoice choice;
-    choice.setFields({{"sales", 3, "3"}, {"profit", 4, "4"}});
+    choice.setFields({{"sales", 3}, {"profit", 4}});
     return choice;
 }
 

@@ -2,7 +2,6 @@
 #include "screener/model/saved/screener_sheet.h"
 #include "screener/statistics/frm_statistics_output.h"
 #include "screener/window/screener_window_test.h"
-#include "support/expected_log.h"
 
 #include <QCheckBox>
 #include <QListWidget>
@@ -32,13 +31,13 @@ protected:
     }
     using ScreenerWindowTest::press;
 
-    // Waits for the statistics of a group and adds up one of their columns.
-    double sumOf(const QString& group, int column)
+    // Of a column of the statistics of a group.
+    double sumOf(const QString& group, int column) const
     {
-        const auto heading = [&] { return result().findRow(group + "#", 0); };
-        EXPECT_TRUE(QTest::qWaitFor([&] { return heading() >= 0; }, 20000)) << group.toStdString();
+        const int heading = result().findRow(group + "#", 0);
+        EXPECT_GE(heading, 0) << group.toStdString();
         double sum = 0;
-        for (int row = heading() + 1; result().rowData(row).key == group; ++row) {
+        for (int row = heading + 1; heading >= 0 && result().rowData(row).key == group; ++row) {
             if (!result().rowData(row).isSummary)
                 sum += result().number(column, row).value_or(0);
         }
@@ -130,52 +129,27 @@ TEST_F(Statistics, AreOfTheCompaniesThatTheirSheetShows)
     EXPECT_GT(sumOf("HOUSE", 3), 50000.0 * large.records);
 }
 
-// Also where figures have marks, and beside prices that the database doesn't sum up.
+// Also returns, which no statement has.
 TEST_F(Statistics, OfConsolidatedFiguresAddUpToo)
 {
     click("TvDomain", "All Companies");
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
     addFields("STOCK RETURN - BSE", {"Absolute Return"});
     run("O/P on Consolidated Priority");
-    double sales = 0;
-    for (int row = 1; row < result().rowCount(); ++row)
+    double sales = 0, returns = 0;
+    for (int row = 1; row < result().rowCount(); ++row) {
         sales += result().number(3, row).value_or(0);
+        returns += result().number(4, row).value_or(0);
+    }
     TFrmStatisticsOutput* statistics = open();
     tick(statistics, "Chkcomp", {"House"});
     press(statistics, "Chksel1");
     tick(statistics, "cmbFuncton", {"Sum"});
     press(statistics, "btnStat");
     EXPECT_NEAR(sumOf("HOUSE", 3), sales, 0.5);
-    EXPECT_EQ(result().text(4, result().findRow(u"INDAA", 1)), "--");
+    EXPECT_NEAR(sumOf("HOUSE", 4), returns, 0.01);
 }
 
-TEST_F(Statistics, OfAnEditedStatementAreOfWhatItFinds)
-{
-    ScreenerSheet output = saved("Sales in Dollars, as Found");
-    output.sql = "SELECT CO_CODE \"1\", 5 \"3\" FROM MASTER;";
-    show(output);
-    TFrmStatisticsOutput* statistics = open();
-    tick(statistics, "Chkcomp", {"Industry"});
-    tick(statistics, "Cmbfield", {"[Net Sales]"});
-    tick(statistics, "cmbFuncton", {"Sum"});
-    press(statistics, "btnStat");
-    EXPECT_EQ(sumOf("INDUSTRY", 3), 5 * value("SELECT COUNT(*) FROM MASTER"));
-}
-
-TEST_F(Statistics, EndWithTheirPage)
-{
-    show(saved("Sales in Dollars, as Found"));
-    TFrmStatisticsOutput* statistics = open();
-    for (const char* all : {"chksel3", "Chksel1", "Chksel2"})
-        press(statistics, all);
-    press(statistics, "btnStat");
-    const FakeMessages yes({QMessageBox::Yes});
-    window->gridCommand("DeleteOutput1");
-    EXPECT_EQ(sheet()->caption(), "Saved US$ In Mn.");
-    EXPECT_FALSE(BusyScope::isActive());
-}
-
-// Their statement is made anew, in their currency.
 TEST_F(Statistics, OfASavedOutputAreInItsCurrency)
 {
     const ScreenerSheet dollars = saved("Sales in Dollars, as Found");
@@ -217,9 +191,7 @@ TEST_F(Statistics, OfDailyPricesCanBeByWeek)
 
 TEST_F(Statistics, SayWhatCannotBe)
 {
-    ScreenerSheet sheet = saved("Sales in Dollars, as Found");
-    sheet.sql = "SELECT CO_CODE \"1\", NONSENSE \"3\" FROM MASTER";
-    show(sheet);
+    show(saved("Sales in Dollars, as Found"));
     TFrmStatisticsOutput* statistics = open();
     tick(statistics, "Chkcomp", {"Company", "House"});
     tick(statistics, "cmbFuncton", {"None"});
@@ -232,12 +204,6 @@ TEST_F(Statistics, SayWhatCannotBe)
     press(statistics, "btnStat");
     EXPECT_TRUE(messages.texts().last().contains("> many"));
     EXPECT_TRUE(statistics->isVisible());
-    ASSERT_TRUE(rows->edit(3, 1));
-    rows->findChild<QLineEdit*>("cellEditor")->setText("");
-    const ExpectedLog log("NONSENSE");
-    press(statistics, "btnStat");
-    ASSERT_TRUE(QTest::qWaitFor([&] { return messages.texts().last().contains("NONSENSE"); }, 20000));
-    EXPECT_EQ(result().rowCount(), sheet.grid.rowCount());
 }
 
 TEST_F(Statistics, CompaniesThatWereNotFoundAreListedWithTheirFigures)

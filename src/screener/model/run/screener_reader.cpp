@@ -4,16 +4,6 @@
 #include "screener/model/run/company_table.h"
 #include "screener/model/statement/screener_money.h"
 
-QString statementOfToday(TFIBXConnection& database, const ScreenerDefinition& screen, const QString& kept,
-                         const QString& companyTable)
-{
-    const PeriodRates rates(database, screen.currencyCode, screen.valuesIn);
-    return TScreenerCurrConv(database, screen.currencyCode, screen.valuesIn)
-        .withFactors(QString(kept)
-                         .replace(CompanyTableMark, companyTable)
-                         .replace(PeriodRates::LastMonthMark, rates.lastMonth()));
-}
-
 ScreenerReader::ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen,
                                const QString& user, QObject& run, const QString& suffix)
     : m_screen(screen), m_user(user), m_suffix(suffix), m_reader(database, run)
@@ -44,9 +34,15 @@ void ScreenerReader::prepare(const ScreenerSqlOptions& wanted, const QString& ed
     }
     options.isForLater = true;
     query = GenerateScreenerSql(m_screen, catalogue, options);
-    hasRates = TScreenerCurrConv(m_reader.snapshot(), m_screen.currencyCode, m_screen.valuesIn).hasRates();
+    const TScreenerCurrConv money(m_reader.snapshot(), m_screen.currencyCode, m_screen.valuesIn);
+    hasRates = money.hasRates();
     const QString text = editedSql.trimmed().isEmpty() ? query.sql : editedSql.trimmed();
-    sql = statementOfToday(m_reader.snapshot(), m_screen, text, options.companyTable);
+    sql =
+        QString(text)
+            .replace(CompanyTableMark, options.companyTable)
+            .replace(PeriodRates::LastMonthMark,
+                     PeriodRates(m_reader.snapshot(), m_screen.currencyCode, m_screen.valuesIn).lastMonth());
+    sql = money.withFactors(sql);
     const bool isForToday =
         !editedSql.trimmed().isEmpty() && m_screen.currencyCode != MoneyView::BaseCurrency;
     keptSql = isForToday ? QString() : text;

@@ -4,10 +4,6 @@
 #include "screener/model/run/background_reader.h"
 #include "screener/model/statement/screener_sql.h"
 
-// A statement that was kept for later, with what has its marks now.
-QString statementOfToday(TFIBXConnection& database, const ScreenerDefinition& screen, const QString& kept,
-                         const QString& companyTable);
-
 // Reads for a run.
 class ScreenerReader
 {

@@ -94,7 +94,6 @@ void ScreenerRun::begin()
         emit noticed("Currency data is not available");
     }
     m_sheet.selected = m_reader->selected;
-    m_sheet.sql = m_reader->sql;
     m_sheet.query = {m_reader->keptSql, query.fields, m_options.output == ScreenerOutput::Consolidated};
     m_sheet.furtherQuery = !m_sheet.screen.aggregate;
 

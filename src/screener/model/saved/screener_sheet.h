@@ -23,7 +23,6 @@ struct ScreenerSheet
     int found = 0;
     int notFound = 0;
     QStringList notFoundCodes; // of all or all listed companies: those found
-    QString sql;               // as it ran
     SheetQuery query;          // made it; empty: none gives these rows
     bool transposed = false;
     bool furtherQuery = false; // its companies can be looked at further
