@@ -106,13 +106,13 @@ void DailyPriceRows::work()
             if (++written % 100 == 0)
                 connection->commit();
         }
+        // Not close(), which opens the file anew for safe writes: others still write in it.
+        connection->commit();
     } catch (...) {
         const std::lock_guard lock(guard);
         failure = std::current_exception();
         changed.notify_all();
-        return;
     }
-    connection->close();
 }
 
 void DailyPriceRows::writeQuotes(Tables& tables, int company, std::size_t first,
