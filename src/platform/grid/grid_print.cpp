@@ -95,10 +95,34 @@ GridPrinter::GridPrinter(const GridDocument& grid, const QPaintDevice& device,
     m_body = frame(1, 1).body();
     const QRect all(0, 0, grid.colCount(), grid.rowCount());
     const QRect cells = options.cells.isEmpty() ? all : options.cells & all;
-    const int fixedCols = cells.right() >= grid.fixedCols() && options.repeatFixedCols ? grid.fixedCols() : 0;
+    split(cells, 1);
+    if (hasFewLeftOver())
+        squeeze(cells);
+    findPages();
+}
+
+// Makes everything a little smaller when that saves pages.
+void GridPrinter::squeeze(const QRect& cells)
+{
+    constexpr double step = 0.01, most = 0.15;
+    const double before = m_scale;
+    const double least = std::max(m_options.smallestScale, before - most);
+    const auto pages = [this] { return m_colPages.size() * m_rowPages.size(); };
+    const qsizetype unsqueezed = pages();
+    for (double scale = before - step; scale > least && pages() == unsqueezed; scale -= step)
+        split(cells, scale);
+    if (pages() >= unsqueezed)
+        split(cells, before);
+}
+
+void GridPrinter::split(const QRect& cells, double largestScale)
+{
+    const int fixedCols =
+        cells.right() >= m_grid.fixedCols() && m_options.repeatFixedCols ? m_grid.fixedCols() : 0;
     const int fixedRows =
-        cells.bottom() >= grid.fixedRows() && options.repeatFixedRows ? grid.fixedRows() : 0;
-    splitCols(shownCols(0, fixedCols - 1), shownCols(std::max(cells.left(), fixedCols), cells.right()));
+        cells.bottom() >= m_grid.fixedRows() && m_options.repeatFixedRows ? m_grid.fixedRows() : 0;
+    splitCols(shownCols(0, fixedCols - 1), shownCols(std::max(cells.left(), fixedCols), cells.right()),
+              largestScale);
     m_room = int(m_body.height() / m_scale);
     splitRows(shownRows(0, fixedRows - 1), shownRows(std::max(cells.top(), fixedRows), cells.bottom()));
 }
@@ -129,21 +153,23 @@ QList<int> GridPrinter::shownRows(int first, int last) const
     return rows;
 }
 
-void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols)
+void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols, double largestScale)
 {
     QList<int> body = cols;
     if (widthOf(m_grid, fixed) > m_page.width() / 2) { // repeated they would leave no room for the rest
         body = fixed + body;
         fixed.clear();
     }
+    m_scale = largestScale;
     const double whole = m_page.width() / widthOf(m_grid, fixed + body);
-    if (whole < 1 && whole >= m_options.smallestScale)
+    if (whole < largestScale && whole >= m_options.smallestScale)
         m_scale = whole;
     for (const int col : body)
         m_scale = std::min(m_scale, m_page.width() / widthOf(m_grid, fixed + QList<int>{col}));
 
     constexpr double rounding = 0.5;
     const double room = m_page.width() / m_scale + rounding;
+    m_fixedCols = fixed;
     m_colPages = {fixed};
     for (const int col : body) {
         if (m_colPages.last().size() > fixed.size() &&
@@ -193,8 +219,10 @@ void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
             continue;
         }
         if (end < body.size()) {
+            end = withoutHeadings(body, begin, end);
             for (qsizetype block = end; block > begin + 1; --block) {
-                if (isBlockEnd(body.at(block - 1), body.at(block - 2)) && 1 + pages[block] <= pages[begin]) {
+                if (isBlockEnd(body.at(block - 1), body.at(block - 2)) && 1 + pages[block] <= pages[begin] &&
+                    withoutHeadings(body, begin, block) == block) {
                     end = block;
                     break;
                 }
@@ -213,6 +241,41 @@ void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
         m_rowPages.append(RowPage());
 }
 
+// Whether the last page across or down holds so little that it should be spared.
+bool GridPrinter::hasFewLeftOver() const
+{
+    constexpr double few = 0.3;
+    const double across = widthOf(m_grid, m_colPages.last()) - widthOf(m_grid, m_fixedCols);
+    const double down = heightOf(m_grid, m_rowPages.last().rows);
+    return (m_colPages.size() > 1 && across * m_scale < few * m_page.width()) ||
+           (m_rowPages.size() > 1 && down < few * m_room);
+}
+
+// Down first, then across. Where wide rows stand above narrow ones, some pages would have nothing but
+// captions.
+void GridPrinter::findPages()
+{
+    m_pages = {};
+    for (qsizetype cols = 0; cols < m_colPages.size(); ++cols) {
+        const QList<int> own = m_colPages.at(cols).mid(cols == 0 ? 0 : m_fixedCols.size());
+        for (qsizetype rows = 0; rows < m_rowPages.size(); ++rows) {
+            if (m_pages.isEmpty() || hasContents(own, m_rowPages.at(rows).rows))
+                m_pages.append({cols, rows});
+        }
+    }
+}
+
+bool GridPrinter::hasContents(const QList<int>& cols, const QList<int>& rows) const
+{
+    return std::ranges::any_of(rows, [&](int row) {
+        return std::ranges::any_of(cols, [&](int col) {
+            const bool beginsHere = m_grid.span(col, row).left() >= cols.first();
+            return beginsHere && (!m_grid.isEmpty(col, row) || !m_grid.picture(col, row).isNull() ||
+                                  m_grid.check(col, row) != CellCheck::None);
+        });
+    });
+}
+
 // A row with one text above rows with more: the caption of what follows.
 bool GridPrinter::isHeading(int row, int next) const
 {
@@ -223,6 +286,31 @@ bool GridPrinter::isHeading(int row, int next) const
 bool GridPrinter::isBlockEnd(int row, int above) const
 {
     return textCount(row) == 0 && textCount(above) > 0;
+}
+
+// Without bold rows at the end that have an empty one above them: they belong to what follows.
+qsizetype GridPrinter::withoutHeadings(const QList<int>& rows, qsizetype begin, qsizetype end) const
+{
+    qsizetype last = end;
+    bool isBelowBold = false;
+    for (qsizetype i = end - 1; i >= begin; --i) {
+        if (textCount(rows.at(i)) > 0) {
+            if (!isBold(rows.at(i)))
+                return last;
+            isBelowBold = true;
+        } else if (std::exchange(isBelowBold, false)) {
+            last = i + 1;
+        }
+    }
+    return end; // there is nothing else
+}
+
+bool GridPrinter::isBold(int row) const
+{
+    int col = 0;
+    while (col < m_grid.colCount() && (!m_grid.isColShown(col) || m_grid.isEmpty(col, row)))
+        ++col;
+    return m_grid.style(col, row).bold;
 }
 
 int GridPrinter::textCount(int row) const
@@ -237,8 +325,8 @@ void GridPrinter::paintPage(QPainter& painter, int page) const
 {
     if (page < 1 || page > pageCount())
         return;
-    const QList<int>& cols = m_colPages.at((page - 1) / m_rowPages.size());
-    const RowPage& body = m_rowPages.at((page - 1) % m_rowPages.size());
+    const QList<int>& cols = m_colPages.at(m_pages.at(page - 1).cols);
+    const RowPage& body = m_rowPages.at(m_pages.at(page - 1).rows);
 
     painter.save();
     painter.scale(m_unit, m_unit);

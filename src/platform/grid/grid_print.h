@@ -25,15 +25,16 @@ struct GridPrintOptions
     GridScheme scheme = {};
 };
 
-// A grid on pages: down first, then across. Columns are never cut, a heading is never the last row of a page,
-// and rows merged with each other stay together; so do blocks between empty rows, where that costs no page.
-// Pages are those of the given device, which may be a printer, a PDF or an image.
+// A grid on pages: down first, then across. Columns are never cut, headings are never the last rows of a
+// page, and rows merged with each other stay together; so do blocks between empty rows, where that costs no
+// page. A page with little on it is saved by making all a little smaller, one with nothing is left out. Pages
+// are those of the given device, which may be a printer, a PDF or an image.
 class GridPrinter
 {
 public:
     GridPrinter(const GridDocument& grid, const QPaintDevice& device, const GridPrintOptions& options = {});
 
-    int pageCount() const { return int(m_colPages.size() * m_rowPages.size()); }
+    int pageCount() const { return int(m_pages.size()); }
     void paintPage(QPainter& painter, int page) const; // from 1; the painter begins at the page's corner
 
 private:
@@ -46,23 +47,35 @@ private:
     SheetFrame frame(int page, int pages) const;
     QList<int> shownCols(int first, int last) const;
     QList<int> shownRows(int first, int last) const;
-    void splitCols(QList<int> fixed, const QList<int>& cols);
+    void split(const QRect& cells, double largestScale);
+    void splitCols(QList<int> fixed, const QList<int>& cols, double largestScale);
     std::vector<int> pagesFrom(const QList<int>& rows, int room) const;
     void splitRows(QList<int> fixed, const QList<int>& rows);
+    bool hasFewLeftOver() const;
+    void squeeze(const QRect& cells);
+    void findPages();
+    bool hasContents(const QList<int>& cols, const QList<int>& rows) const;
     bool isHeading(int row, int next) const;
     bool isBlockEnd(int row, int above) const;
+    qsizetype withoutHeadings(const QList<int>& rows, qsizetype begin, qsizetype end) const;
+    bool isBold(int row) const;
     int textCount(int row) const;
 
     GridDocument m_grid;
     GridPrintOptions m_options;
     double m_unit; // device units per pixel of the grid's sizes
     double m_scale = 1;
-    QSizeF m_page;  // in pixels
-    QRectF m_body;  // between header and footer
-    int m_room = 0; // height for the table, in its own pixels
-    QList<QList<int>> m_colPages;
-    QList<int> m_fixedRows; // on every page
+    QSizeF m_page;                       // in pixels
+    QRectF m_body;                       // between header and footer
+    int m_room = 0;                      // height for the table, in its own pixels
+    QList<int> m_fixedCols, m_fixedRows; // on every page
+    QList<QList<int>> m_colPages;        // with the fixed ones
     QList<RowPage> m_rowPages;
+    struct Page
+    {
+        qsizetype cols, rows; // which of m_colPages and m_rowPages
+    };
+    QList<Page> m_pages;
 };
 
 // Prints the pages from..to; false when the device refuses or there is no such page.

@@ -22,6 +22,7 @@ GridDocument coloured(int cols, int rows)
 {
     GridDocument grid(cols, rows);
     for (int row = 0; row < rows; ++row) {
+        grid.setRowTexts(row, QStringList(cols, " "));
         for (int col = 0; col < cols; ++col)
             grid.setBackground(col, row, QColor(col + 1, row / 200, row % 200));
     }
@@ -118,6 +119,48 @@ TEST(GridPrint, BlocksStayWholeWhereThatCostsNoPage)
     EXPECT_EQ(GridPrinter(grid, page()).pageCount(), 2);
 }
 
+TEST(GridPrint, HeadingsAboveAnEmptyRowStayWithWhatFollows)
+{
+    GridDocument grid = coloured(3, 120);
+    for (const int empty : {46, 48, 50})
+        grid.setRowTexts(empty, {"", "", ""});
+    for (const int heading : {47, 49})
+        grid.setRowFormat(heading, {.bold = true});
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).rows, from(0, 46));
+    grid.setRowTexts(46, {"Total", "1.00", "2.00"}); // 47 is one more of them
+    grid.setRowFormat(46, {.bold = true});
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).rows, from(0, 48));
+}
+
+TEST(GridPrint, AFewRowsOrColumnsLeftOverTakeNoPage)
+{
+    GridPrinter rows(coloured(3, 58), page()); // six too many
+    EXPECT_EQ(rows.pageCount(), 1);
+    EXPECT_EQ(seenOn(rows, 1).rows, from(0, 57));
+    EXPECT_EQ(GridPrinter(coloured(3, 75), page()).pageCount(), 2);
+
+    GridPrinter columns(coloured(26, 5), page()); // two too many
+    EXPECT_EQ(columns.pageCount(), 2);
+    EXPECT_EQ(seenOn(columns, 1).cols + seenOn(columns, 2).cols, from(0, 25));
+}
+
+TEST(GridPrint, PagesWithNothingButCaptionsAreLeftOut)
+{
+    GridDocument grid = coloured(40, 120);
+    grid.setFixedCols(1);
+    for (int row = 0; row < 120; ++row) {
+        for (int col = 20; col < 40 && row != 60; ++col)
+            grid.setText(col, row, {});
+    }
+    const GridPrinter printer(grid, page());
+    QStringList places; // first column beside the caption, first row
+    for (int number = 1; number <= printer.pageCount(); ++number) {
+        const Seen seen = seenOn(printer, number);
+        places << QString("%1 %2").arg(seen.cols.value(1)).arg(seen.rows.value(0));
+    }
+    EXPECT_EQ(places, (QStringList{"1 0", "1 52", "1 104", "12 0", "12 52", "12 104", "23 52", "34 52"}));
+}
+
 TEST(GridPrint, SelectionHeaderAndFooter)
 {
     GridDocument grid = coloured(10, 120);
@@ -155,7 +198,7 @@ TEST(GridPrint, TooWideAndTooHigh)
 
 TEST(GridPrint, PdfHasThePagesAskedFor)
 {
-    const GridDocument grid = coloured(3, 300);
+    const GridDocument grid = coloured(3, 320);
     for (const auto& [first, last, pages] : {std::tuple{1, 99, 6}, {2, 4, 3}, {4, 2, 0}}) {
         QByteArray data;
         QBuffer buffer(&data);
