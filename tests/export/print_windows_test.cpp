@@ -2,6 +2,7 @@
 
 #include "export/print_job.h"
 #include "export/print_sheets.h"
+#include "export/save/export_grid.h"
 #include "platform/chart/chart_document.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/tools/chart_cells.h"
@@ -169,6 +170,16 @@ TEST_F(Printing, PlacedGridsKeepTheirSizes)
         }
     }
     EXPECT_EQ(red.size(), QSize(300, 120));
+}
+
+TEST_F(Printing, LinksToNotesAreLeftOut)
+{
+    GridDocument grid(2, 3);
+    grid.setFixedRows(1);
+    grid.setText(1, 2, "Notes +");
+    prepareForPaper(grid, {});
+    EXPECT_GT(grid.rowHeight(1), 0);
+    EXPECT_EQ(grid.rowHeight(2), 0);
 }
 
 TEST_F(Printing, FailuresAreToldAndKeepTheOldFile)

@@ -110,6 +110,9 @@ TEST(WorkbookWriter, FormulasComeFromTemplatesAlone)
         const ReadWorkbook book(bookOf({"", "", {{{.content = &sums, .keepsFormulas = keeps}}}}));
         EXPECT_EQ(book.cells(book.sheets().first()).value("C4"), keeps ? "f SUM(A3:B3)/2 = 3" : "n 3 0.00");
     }
+    sums.setColVisible(1, false); // the formula needs what the file lacks
+    const ReadWorkbook book(bookOf({"", "", {{{.content = &sums, .keepsFormulas = true}}}}));
+    EXPECT_EQ(book.cells(book.sheets().first()).value("B4"), "n 3 0.00");
 }
 
 TEST(WorkbookWriter, SheetNamesAreValidAndDiffer)
