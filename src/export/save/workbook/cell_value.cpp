@@ -49,6 +49,28 @@ CellValue figure(const QString& shown, const Pattern& pattern)
     return {*value, quoted(pattern.before) + format + quoted(pattern.after)};
 }
 
+CellValue dateIn(const QString& text)
+{
+    struct Way
+    {
+        QRegularExpression look;
+        QString pattern, format;
+    };
+    static const Way ways[] = {
+        {QRegularExpression("^\\d\\d/\\d\\d/\\d{4}$"), "dd/MM/yyyy", "dd/mm/yyyy"},
+        {QRegularExpression("^\\d\\d?-\\d\\d?-\\d{4}$"), "d-M-yyyy", "d-m-yyyy"},
+        {QRegularExpression("^\\d\\d-[A-Z][a-z]{2}-\\d{4}$"), "dd-MMM-yyyy", "dd-mmm-yyyy"},
+    };
+    constexpr int firstYear = 1900; // of a spreadsheet
+    for (const Way& way : ways) {
+        if (!way.look.match(text).hasMatch())
+            continue;
+        if (const auto day = parseDate(text, way.pattern); day && day->year() >= firstYear)
+            return {*day, way.format};
+    }
+    return {};
+}
+
 } // namespace
 
 CellValue cellValue(const GridDocument& grid, int col, int row)
@@ -59,15 +81,11 @@ CellValue cellValue(const GridDocument& grid, int col, int row)
     if (const std::optional<QString> pattern = grid.numberPattern(col, row))
         return figure(text, Pattern(*pattern));
 
-    constexpr int firstYear = 1900; // of a spreadsheet
-    static const QRegularExpression date("^\\d\\d/\\d\\d/\\d{4}$");
-    static const QRegularExpression number("^-?(0|[1-9]\\d{0,14}|[1-9]\\d{0,2}(,\\d{3})+)(\\.\\d+)?$");
     const QString plain = text.trimmed();
-    if (date.match(plain).hasMatch()) {
-        if (const auto day = parseDate(plain, u"dd/MM/yyyy"); day && day->year() >= firstYear)
-            return {*day};
-    } else if (number.match(plain).hasMatch()) {
-        return figure(plain, Pattern(plain.contains(',') ? u"#,##0" : u"0"));
-    }
+    if (const CellValue date = dateIn(plain); date.value.index() > 0)
+        return date;
+    static const QRegularExpression number("^-?(0|[1-9]\\d{0,14}|[1-9]\\d{0,2}(,\\d{3})+)(\\.\\d+)?(%?)$");
+    if (const auto match = number.match(plain); match.hasMatch())
+        return figure(plain, Pattern(QString(plain.contains(',') ? "#,##0" : "0") + match.captured(4)));
     return {text};
 }

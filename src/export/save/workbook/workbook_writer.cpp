@@ -152,10 +152,24 @@ private:
     // A refresh finds the report by this name. Of several on one sheet, none could grow.
     void endSheet()
     {
+        if (m_sheet)
+            setPaper();
         if (std::exchange(m_hasOneReport, false))
             check(
                 workbook_define_name(m_book, ("'" + m_names.last() + "'!" + ReportName).toUtf8().constData(),
                                      ("=" + fixedNameOfCells(m_used, m_names.last())).toUtf8().constData()));
+    }
+
+    // A printer puts all columns on one sheet.
+    void setPaper()
+    {
+        constexpr int a4 = 9, readableUpright = 900;
+        int width = 0;
+        for (int col = m_used.left(); col <= m_used.right(); ++col)
+            width += m_widths.value(col, UsualColumn);
+        worksheet_set_paper(m_sheet, a4);
+        if (width > readableUpright)
+            worksheet_set_landscape(m_sheet);
     }
 
     void check(int error)
@@ -282,8 +296,6 @@ private:
                          .border = style.borderWidth > 0 && style.borderColour.isValid(),
                          .top = span.width() > 1 && span.height() > 1,
                          .wrap = hasLines(grid, cell.x(), cell.y())};
-        if (std::holds_alternative<QDate>(content.value))
-            look.number = "dd/mm/yyyy";
         if (span.width() * span.height() > 1)
             check(worksheet_merge_range(m_sheet, row, col, cells.bottom(), lxw_col_t(cells.right()), "",
                                         format(look)));

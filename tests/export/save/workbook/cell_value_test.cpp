@@ -11,7 +11,7 @@ std::string shown(const CellValue& cell)
     if (const auto* number = std::get_if<double>(&cell.value))
         return QString("%1 as %2").arg(*number, 0, 'g', 15).arg(cell.format).toStdString();
     if (const auto* date = std::get_if<QDate>(&cell.value))
-        return date->toString(Qt::ISODate).toStdString();
+        return (date->toString(Qt::ISODate) + " as " + cell.format).toStdString();
     return std::holds_alternative<QString>(cell.value) ? "text" : "nothing";
 }
 
@@ -40,7 +40,10 @@ TEST(CellValue, OnlyPlainNumbersAndDatesAreMoreThanText)
     const std::pair<const char*, const char*> cases[] = {
         {"1,234.50", "1234.5 as #,##0.00"},
         {" -12 ", "-12 as 0"},
-        {"31/12/2026", "2026-12-31"},
+        {"180.00%", "180 as 0.00\"%\""},
+        {"31/12/2026", "2026-12-31 as dd/mm/yyyy"},
+        {"30-6-2026", "2026-06-30 as d-m-yyyy"},
+        {"30-Dec-2026", "2026-12-30 as dd-mmm-yyyy"},
         {"12/31/2026", "text"},
         {"31/12/1850", "text"},
         {"00123", "text"},

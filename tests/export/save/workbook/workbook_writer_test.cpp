@@ -76,6 +76,18 @@ TEST(WorkbookWriter, TextsHaveRoomAndLeaveIt)
     EXPECT_FALSE(row("9").attribute("ht"));
 }
 
+TEST(WorkbookWriter, WideReportsLieAcrossThePaper)
+{
+    for (const auto& [columns, orientation] : {std::pair{5, "portrait"}, {25, "landscape"}}) {
+        const GridDocument report = grid("1", columns, 3);
+        const ReadWorkbook book(bookOf({"", "", {{{&report}}}}));
+        pugi::xml_document part;
+        book.load(part, book.partOf(book.sheets().first()));
+        EXPECT_STREQ(part.child("worksheet").child("pageSetup").attribute("orientation").value(),
+                     orientation);
+    }
+}
+
 TEST(WorkbookWriter, LeavesOutWhatIsHiddenOrToClick)
 {
     GridDocument shown = grid("a", 4, 8);
