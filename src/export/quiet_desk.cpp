@@ -25,6 +25,7 @@ QList<ReportWindow*> QuietDesk::windows() const
 
 ScreenResult QuietDesk::open(const ScreenRequest& request)
 {
-    m_selection = {request.module, request.code, request.coName};
+    m_selection = request.entry.module.isEmpty() ? Selection{request.module, request.code, request.coName}
+                                                 : request.entry;
     return ShowScreen(request, *this);
 }

@@ -1,7 +1,11 @@
 #include "export/refresh/frm_company.h"
 #include "export/save/report_sheet.h"
 #include "export/save/workbook/read_workbook.h"
+#include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
+#include "reports/navigation/node_info.h"
+#include "reports/navigation/tree_loader.h"
+#include "reports/navigation/tree_nodes.h"
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
 
@@ -127,6 +131,35 @@ TEST_F(SavedWorkbook, FollowsCommoditiesButNoSinglePrice)
     clickCell(steel, 2, 2);
     ASSERT_NE(desk.activeWindow(), steel);
     EXPECT_EQ(sheetReport(*desk.activeWindow()).screen, "");
+}
+
+TEST_F(SavedWorkbook, ReportsKeepTheirTitlesAndWhatTheyAreAbout)
+{
+    NavTree tree;
+    MakeTree("System", tree);
+    WorkbookWriter writer;
+    for (const char* name :
+         {"Delivery Details", "Balance Sheet - Consolidated", "Board Meeting", "Five Years"}) {
+        const QTreeWidgetItem* node = tree.at(SearchNode(name, tree));
+        ASSERT_TRUE(node) << name;
+        ScreenRequest request = requestOf(node);
+        request.code = "6";
+        request.coName = "Indravanta Electricals Ltd";
+        request.entry = {"COMPANY", request.code, request.coName};
+        const GridWindow* window = open(request);
+        ASSERT_TRUE(window) << name;
+        writer.addSheet(sheetReport(*window), name);
+    }
+    ASSERT_EQ(writer.save(path), "");
+    const ReadWorkbook before(path);
+    const std::unique_ptr<TFrmCompany> window = openWindow();
+    ASSERT_TRUE(window);
+    window->BtnUpdateAll->click();
+    ASSERT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty() || !messages.texts().isEmpty(); }));
+    EXPECT_EQ(messages.texts(), QStringList());
+    const ReadWorkbook after(path);
+    for (const QString& sheet : before.sheets())
+        EXPECT_EQ(after.cells(sheet), before.cells(sheet)) << sheet.toStdString();
 }
 
 TEST_F(SavedWorkbook, SaysWhenItHoldsNoReport)

@@ -4,10 +4,14 @@
 #include "export/save/report_sheet.h"
 #include "export/save/saved_document.h"
 #include "platform/controls/named.h"
+#include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
+#include "reports/navigation/node_info.h"
+#include "reports/navigation/tree_loader.h"
+#include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
 
 #include <QApplication>
@@ -19,6 +23,31 @@
 namespace {
 
 const QString NothingToUpdate = "No Data To Update";
+
+// What the report is about, as the company list has it.
+Selection entryOf(const ScreenRequest& screen)
+{
+    return screen.entry.module.isEmpty() ? Selection{screen.module, screen.code, screen.coName}
+                                         : screen.entry;
+}
+
+// A workbook knows screens by their nodes. What the tree calls these stands in titles, and tells templates of
+// several folders apart.
+void nameNodes(QList<WorkbookRefresh::Sheet>& reports)
+{
+    NavTree tree;
+    MakeTree("System", tree);
+    for (WorkbookRefresh::Sheet& report : reports) {
+        ScreenRequest& screen = report.screen;
+        if (const QTreeWidgetItem* node =
+                getNode(screen.module, screen.hParent + "|" + screen.hChild, tree)) {
+            const ScreenRequest named = requestOf(node);
+            screen.dParent = named.dParent;
+            screen.dChild = named.dChild;
+            screen.nodeText = named.nodeText;
+        }
+    }
+}
 
 QList<WorkbookRefresh::Sheet> reportsIn(WorkbookFile& book)
 {
@@ -55,14 +84,14 @@ TFrmCompany::TFrmCompany(const Desk& desk, const QString& path, QWidget* parent)
 
     WorkbookFile book(path);
     const ScreenRequest shown = frontReport(book).screen;
-    m_shown = {shown.module, shown.code, shown.coName};
-    Label1->setText(shown.module);
-    m_list = GroupList(shown.module);
+    m_shown = entryOf(shown);
+    Label1->setText(m_shown.module);
+    m_list = GroupList(m_shown.module);
     CmbCompany->setMinimumContentsLength(36);
-    CmbCompany->setEntries({shown.coName}, {shown.code});
-    CmbCompany->selectCode(shown.code);
-    Label1->setVisible(!shown.module.isEmpty());
-    CmbCompany->setVisible(!shown.module.isEmpty());
+    CmbCompany->setEntries({m_shown.name}, {m_shown.code});
+    CmbCompany->selectCode(m_shown.code);
+    Label1->setVisible(!m_shown.module.isEmpty());
+    CmbCompany->setVisible(!m_shown.module.isEmpty());
     CmbCompany->setSearch([this](const QString& typed) {
         const GroupList::Found found = m_list.find(typed);
         CmbCompany->setEntries(found.names, found.codes);
@@ -80,16 +109,19 @@ void TFrmCompany::CmbCompanySelect(int index)
 {
     WorkbookFile book(m_path);
     WorkbookRefresh::Sheet front = frontReport(book);
-    m_shown = {front.screen.module, CmbCompany->codes().value(index), CmbCompany->itemText(index)};
+    m_shown = {entryOf(front.screen).module, CmbCompany->codes().value(index), CmbCompany->itemText(index)};
+    if (!front.screen.entry.module.isEmpty())
+        front.screen.entry = m_shown;
     front.screen.code = m_shown.code;
     front.screen.coName = m_shown.name;
     refresh({front});
 }
 
-void TFrmCompany::refresh(const QList<WorkbookRefresh::Sheet>& sheets)
+void TFrmCompany::refresh(QList<WorkbookRefresh::Sheet> sheets)
 {
     if (!mayReplace(m_path))
         return;
+    nameNodes(sheets);
     setEnabled(false);
     auto* refresh = new WorkbookRefresh(m_desk, m_path, sheets, this);
     connectGuarded(refresh, &WorkbookRefresh::finished, this, [this](bool isSaved, const QString& message) {

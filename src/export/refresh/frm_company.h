@@ -24,7 +24,7 @@ public:
 
 private:
     void CmbCompanySelect(int index);
-    void refresh(const QList<WorkbookRefresh::Sheet>& sheets);
+    void refresh(QList<WorkbookRefresh::Sheet> sheets);
 
     const Desk& m_desk;
     const QString m_path;

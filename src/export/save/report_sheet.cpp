@@ -27,7 +27,10 @@ QString titleOf(const ReportWindow& window)
 
 QString screenPath(const ScreenRequest& screen)
 {
+    static const QStringList aboutAnyKind{"CORPORATE ACTION", "COMMON", "FACT SHEET"};
     QStringList parts{screen.module.toUpper(), screen.hParent, screen.hChild, screen.code, screen.coName};
+    if (aboutAnyKind.contains(parts[0]))
+        parts << screen.entry.module;
     for (QString& part : parts)
         part.replace('/', "%2F");
     return parts.join('/');
@@ -41,7 +44,7 @@ ScreenRequest screenAt(const QString& path)
         return screen;
     }
     QStringList parts = path.split('/');
-    if (parts.size() != Parts)
+    if (parts.size() != Parts && parts.size() != Parts + 1)
         return {};
     for (QString& part : parts)
         part.replace("%2F", "/");
@@ -53,6 +56,8 @@ ScreenRequest screenAt(const QString& path)
     screen.accessType = "Tree";
     if (screen.module == "COMMODITY" || screen.module == "SECTOR")
         screen.package = "8";
+    if (parts.size() > Parts)
+        screen.entry = {parts[Parts], screen.code, screen.coName};
     return screen;
 }
 
