@@ -14,7 +14,7 @@
 // Line breaks in cells become blanks, and "|" another sign.
 static QString shownTexts(const ReportWindow& window)
 {
-    if (const auto* page = window.findChild<PageView*>())
+    if (const auto* page = window.findChild<PageView*>(); page && page->isVisibleTo(&window))
         return page->pageText();
     return window.mainGrid()->document().dump().replace('|', ' ').replace(QChar(0xA6), ' ');
 }

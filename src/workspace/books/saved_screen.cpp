@@ -111,7 +111,8 @@ SavedScreen dumpOf(const GridDocument& grid, const ReportWindow& window, const Q
 // Screens that are no figures of one day: they open anew.
 bool isAlwaysNew(const QString& screen)
 {
-    static const QStringList screens = {"SNAPSHOT", "BACKGROUND", "CHART", "PRICE INDEX", "PRODUCTION INDEX"};
+    static const QStringList screens = {"SNAPSHOT", "SNAPSHOT - CONS", "CONSOLIDATEDSNAPSHOT", "BACKGROUND",
+                                        "CHART",    "PRICE INDEX",     "PRODUCTION INDEX"};
     return screens.contains(screen.trimmed().toUpper());
 }
 
