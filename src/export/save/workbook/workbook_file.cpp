@@ -54,9 +54,9 @@ struct WorkbookFile::NewReport
         if (!problem.isEmpty())
             return;
         file.emplace(content);
-        cells =
-            cellsNamed(QString(file->look("xl/workbook.xml").child("definedNames").child_value("definedName"))
-                           .section('!', -1));
+        const pugi::xml_node names = file->look("xl/workbook.xml").child("definedNames");
+        cells = cellsNamed(
+            QString(names.find_child_by_attribute("name", ReportName).text().get()).section('!', -1));
         root = file->edit(sheet);
         StyleImport style(file->look("xl/styles.xml"), styles);
         const pugi::xml_node strings = file->look("xl/sharedStrings.xml");

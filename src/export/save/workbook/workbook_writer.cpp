@@ -118,6 +118,7 @@ public:
         m_sheet = workbook_add_worksheet(m_book, m_names.last().toUtf8().constData());
         m_widths.clear();
         m_heights.clear();
+        m_headings = {};
         m_used = write(report, place);
         m_hasOneReport = true;
     }
@@ -154,10 +155,12 @@ private:
     {
         if (m_sheet)
             setPaper();
-        if (std::exchange(m_hasOneReport, false))
-            check(
-                workbook_define_name(m_book, ("'" + m_names.last() + "'!" + ReportName).toUtf8().constData(),
-                                     ("=" + fixedNameOfCells(m_used, m_names.last())).toUtf8().constData()));
+        if (!std::exchange(m_hasOneReport, false))
+            return;
+        check(workbook_define_name(m_book, ("'" + m_names.last() + "'!" + ReportName).toUtf8().constData(),
+                                   ("=" + fixedNameOfCells(m_used, m_names.last())).toUtf8().constData()));
+        if (m_headings.count > 0) // on every printed page
+            check(worksheet_repeat_rows(m_sheet, m_headings.first, m_headings.first + m_headings.count - 1));
     }
 
     // A printer puts all columns on one sheet.
@@ -232,9 +235,12 @@ private:
                 from = used.bottom() + 1;
             }
             QRect cells;
-            if (std::holds_alternative<const GridDocument*>(item.content))
-                cells = writeGrid(exportGrid(item), item.keepsFormulas, {next, from + RowsAboveReport});
-            else if (const auto* chart = std::get_if<const ChartDocument*>(&item.content))
+            if (std::holds_alternative<const GridDocument*>(item.content)) {
+                const GridDocument grid = exportGrid(item);
+                cells = writeGrid(grid, item.keepsFormulas, {next, from + RowsAboveReport});
+                m_headings = {cells.top(), report.objects.items.size() == 1 ? grid.fixedRows() : 0};
+            }
+            if (const auto* chart = std::get_if<const ChartDocument*>(&item.content))
                 cells = writeChart(**chart, item.size, {next + 1, from + 1});
             next = std::max(next, cells.right() + 1);
             used |= cells;
@@ -362,6 +368,10 @@ private:
     lxw_worksheet* m_sheet = nullptr;
     QStringList m_names;
     QRect m_used; // of the last sheet
+    struct
+    {
+        int first = 0, count = 0;
+    } m_headings; // rows of it
     bool m_hasOneReport = false;
     QHash<int, int> m_widths, m_heights; // of its columns and rows
     std::vector<std::pair<SheetFormat, lxw_format*>> m_formats;

@@ -76,7 +76,7 @@ TEST(WorkbookWriter, TextsHaveRoomAndLeaveIt)
     EXPECT_FALSE(row("9").attribute("ht"));
 }
 
-TEST(WorkbookWriter, WideReportsLieAcrossThePaper)
+TEST(WorkbookWriter, PrintsLieAcrossWhenWideAndRepeatHeadings)
 {
     for (const auto& [columns, orientation] : {std::pair{5, "portrait"}, {25, "landscape"}}) {
         const GridDocument report = grid("1", columns, 3);
@@ -85,6 +85,7 @@ TEST(WorkbookWriter, WideReportsLieAcrossThePaper)
         book.load(part, book.partOf(book.sheets().first()));
         EXPECT_STREQ(part.child("worksheet").child("pageSetup").attribute("orientation").value(),
                      orientation);
+        EXPECT_EQ(book.name("_xlnm.Print_Titles", book.sheets().first()), "'D''Silva & Marlowe'!$3:$3");
     }
 }
 
