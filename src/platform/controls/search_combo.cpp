@@ -20,6 +20,7 @@ SearchCombo::SearchCombo(QWidget* parent) : ListCombo(parent), m_list(new QCompl
     m_list->setWidget(this);
     m_list->setCompletionMode(QCompleter::UnfilteredPopupCompletion);
     m_list->setMaxVisibleItems(maxVisibleItems());
+    m_list->setWrapAround(false); // down from the only one found stays on it
 
     connectGuarded(this, &ListCombo::edited, this, &SearchCombo::search);
     connect(m_list, qOverload<const QModelIndex&>(&QCompleter::activated), this,
