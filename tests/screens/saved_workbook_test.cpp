@@ -133,21 +133,32 @@ TEST_F(SavedWorkbook, FollowsCommoditiesButNoSinglePrice)
     EXPECT_EQ(sheetReport(*desk.activeWindow()).screen, "");
 }
 
-TEST_F(SavedWorkbook, ReportsKeepTheirTitlesAndWhatTheyAreAbout)
+TEST_F(SavedWorkbook, ReportsKeepTheirTitlesAndViews)
 {
     NavTree tree;
     MakeTree("System", tree);
     WorkbookWriter writer;
-    for (const char* name :
-         {"Delivery Details", "Balance Sheet - Consolidated", "Board Meeting", "Five Years"}) {
+    struct Report
+    {
+        const char *name, *list = "", *choice = "";
+    };
+    for (const auto& [name, list, choice] : {Report{"Delivery Details"},
+                                             {"Board Meeting"},
+                                             {"Five Years"},
+                                             {"Balance Sheet - Consolidated", "CmbCommonsize", "Common Size"},
+                                             {"Segment Finance", "CmbDetail", "Segment Geographical"}}) {
         const QTreeWidgetItem* node = tree.at(SearchNode(name, tree));
         ASSERT_TRUE(node) << name;
         ScreenRequest request = requestOf(node);
         request.code = "6";
         request.coName = "Indravanta Electricals Ltd";
         request.entry = {"COMPANY", request.code, request.coName};
-        const GridWindow* window = open(request);
+        GridWindow* window = open(request);
         ASSERT_TRUE(window) << name;
+        if (*list) {
+            choose(window, list, choice);
+            go(window);
+        }
         writer.addSheet(sheetReport(*window), name);
     }
     ASSERT_EQ(writer.save(path), "");

@@ -1,5 +1,6 @@
 #include "export/refresh/workbook_refresh.h"
 
+#include "core/figures/periods.h"
 #include "export/refresh/frm_rxl_update.h"
 #include "export/save/report_sheet.h"
 #include "export/save/saved_document.h"
@@ -28,15 +29,35 @@ void WorkbookRefresh::start()
     m_run.start();
 }
 
+namespace {
+
+// As it was saved, whatever view the user has chosen since.
+ScreenResult openSaved(ScreenRequest screen, Desk& desk)
+{
+    if (screen.options.contains("query"))
+        return desk.run("UpdateScreenerSheet", screen);
+    if (screen.module == "COMPANY") {
+        for (const char* choice : {"detail", "annual", "view", "base"}) {
+            if (!screen.options.contains(choice))
+                screen.options.insert(choice, QString());
+        }
+    }
+    const int segments = SegmentKind(screen.options.value("detail").toString());
+    if (segments == 0)
+        return desk.open(screen);
+    screen.options.insert("kind", QString::number(segments));
+    return desk.run(screen.hParent == "FINANCE" ? "ShowSegmentFinance" : "ShowSegmentResults", screen);
+}
+
+} // namespace
+
 ReportRun::Open WorkbookRefresh::next()
 {
     if (m_next == m_sheets.size())
         return {};
     const Sheet& sheet = m_sheets.at(m_next++);
     m_progress->showSheet(m_book.sheets().value(sheet.sheet), int(m_next), int(m_sheets.size()));
-    return [screen = sheet.screen](Desk& desk) {
-        return screen.options.contains("query") ? desk.run("UpdateScreenerSheet", screen) : desk.open(screen);
-    };
+    return [screen = sheet.screen](Desk& desk) { return openSaved(screen, desk); };
 }
 
 void WorkbookRefresh::take(const ScreenResult& result)

@@ -1,13 +1,36 @@
 #include "export/save/report_sheet.h"
 
 #include "core/session/session.h"
+#include "platform/controls/list_combo.h"
 #include "platform/text/date_format.h"
 #include "platform/text/today.h"
 #include "reports/report_window.h"
 
+#include <QJsonDocument>
+#include <QJsonObject>
+
 namespace {
 
 constexpr int Parts = 5;
+const QString EntryKind = "entry";
+
+// What the user chose in the window, so that an update shows the same view. Dates and years aren't kept: it
+// shall bring the latest.
+QVariantMap choicesIn(const ReportWindow& window)
+{
+    static const std::pair<const char*, const char*> lists[] = {
+        {"detail", "CmbDetail"}, {"annual", "CmbAnnual"}, {"view", "CmbCommonsize"}, {"base", "CmbBase"}};
+    QVariantMap choices = window.origin().options;
+    choices.removeIf([](const QVariantMap::iterator& choice) {
+        return QStringList{"from", "to", "kind"}.contains(choice.key()) || choice->toString().isEmpty();
+    });
+    for (const auto& [option, name] : lists) {
+        const auto* list = window.findChild<ListCombo*>(name);
+        if (list && list->isVisibleTo(&window) && list->index() > 0) // every statement begins with the first
+            choices.insert(option, list->currentText());
+    }
+    return choices;
+}
 
 bool isText(const Printable& item)
 {
@@ -25,12 +48,14 @@ QString titleOf(const ReportWindow& window)
 
 } // namespace
 
-QString screenPath(const ScreenRequest& screen)
+QString screenPath(const ScreenRequest& screen, const QVariantMap& choices)
 {
-    static const QStringList aboutAnyKind{"CORPORATE ACTION", "COMMON", "FACT SHEET"};
     QStringList parts{screen.module.toUpper(), screen.hParent, screen.hChild, screen.code, screen.coName};
-    if (aboutAnyKind.contains(parts[0]))
-        parts << screen.entry.module;
+    QJsonObject further = QJsonObject::fromVariantMap(choices);
+    if (QStringList{"CORPORATE ACTION", "COMMON", "FACT SHEET"}.contains(parts[0])) // about any kind of entry
+        further.insert(EntryKind, screen.entry.module);
+    if (!further.isEmpty())
+        parts << QString::fromUtf8(QJsonDocument(further).toJson(QJsonDocument::Compact));
     for (QString& part : parts)
         part.replace('/', "%2F");
     return parts.join('/');
@@ -56,8 +81,9 @@ ScreenRequest screenAt(const QString& path)
     screen.accessType = "Tree";
     if (screen.module == "COMMODITY" || screen.module == "SECTOR")
         screen.package = "8";
-    if (parts.size() > Parts)
-        screen.entry = {parts[Parts], screen.code, screen.coName};
+    screen.options = QJsonDocument::fromJson(parts.value(Parts).toUtf8()).object().toVariantMap();
+    if (const QString kind = screen.options.take(EntryKind).toString(); !kind.isEmpty())
+        screen.entry = {kind, screen.code, screen.coName};
     return screen;
 }
 
@@ -83,6 +109,6 @@ SheetReport sheetReport(const ReportWindow& window)
 {
     QString screen = window.exportedQuery();
     if (screen.isEmpty() && window.origin().subCode.isEmpty()) // one price of a commodity has no path
-        screen = screenPath(window.origin());
+        screen = screenPath(window.origin(), choicesIn(window));
     return {titleOf(window), screen, savedObjects(window, SavedAs::Workbook)};
 }

@@ -6,7 +6,8 @@
 class ReportWindow;
 
 // The screen of a report as one text, "COMPANY/FINANCE/BALANCE SHEET/6/Indravanta Electricals Ltd", and back.
-QString screenPath(const ScreenRequest& screen);
+// What was chosen in its window may follow: /{"view":"Common Size"}.
+QString screenPath(const ScreenRequest& screen, const QVariantMap& choices = {});
 // Without a module when the text is no such path. It may be a query of the screener, which then is the option
 // "query".
 ScreenRequest screenAt(const QString& path);
