@@ -37,6 +37,11 @@ public:
     int pageCount() const { return int(m_pages.size()); }
     void paintPage(QPainter& painter, int page) const; // from 1; the painter begins at the page's corner
 
+    static constexpr double ScreenDpi = 96;
+    // With the lines between them, in pixels.
+    static int widthOf(const GridDocument& grid, const QList<int>& cols);
+    static int heightOf(const GridDocument& grid, const QList<int>& rows);
+
 private:
     struct RowPage
     {
