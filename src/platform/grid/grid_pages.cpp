@@ -31,6 +31,7 @@ GridPrinter::GridPrinter(const GridDocument& grid, const QPaintDevice& device,
     split(cells, 1);
     if (hasFewLeftOver())
         squeeze(cells);
+    keepHeadingsWhole();
     findPages();
 }
 
@@ -103,6 +104,28 @@ void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols, double lar
             widthOf(m_grid, m_colPages.last() + QList<int>{col}) > room)
             m_colPages.append(fixed);
         m_colPages.last().append(col);
+    }
+}
+
+// A heading above several columns that would be cut goes to the next page, if there is room for all of them.
+void GridPrinter::keepHeadingsWhole()
+{
+    const qsizetype fixed = m_fixedCols.size();
+    for (qsizetype page = m_colPages.size() - 2; page >= 0; --page) {
+        QList<int>&here = m_colPages[page], &next = m_colPages[page + 1];
+        const int cut = next.value(fixed);
+        int begin = 0;
+        for (int row = 0; row < m_grid.fixedRows(); ++row) {
+            if (const int left = m_grid.span(cut, row).left(); left < cut)
+                begin = std::max(begin, left);
+        }
+        const qsizetype kept = std::lower_bound(here.begin() + fixed, here.end(), begin) - here.begin();
+        const QList<int> together = m_fixedCols + here.mid(kept) + next.mid(fixed);
+        const bool isHalfFull = 2 * (kept - fixed) >= here.size() - fixed;
+        if (begin > 0 && isHalfFull && widthOf(m_grid, together) * m_scale <= m_page.width()) {
+            next = together;
+            here.resize(kept);
+        }
     }
 }
 

@@ -58,6 +58,7 @@ private:
     void splitRows(QList<int> fixed, const QList<int>& rows);
     bool hasFewLeftOver() const;
     void squeeze(const QRect& cells);
+    void keepHeadingsWhole();
     void findPages();
     bool hasContents(const QList<int>& cols, const QList<int>& rows) const;
     bool isHeading(int row, int next) const;

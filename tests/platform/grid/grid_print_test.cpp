@@ -161,6 +161,17 @@ TEST(GridPrint, PagesWithNothingButCaptionsAreLeftOut)
     EXPECT_EQ(places, (QStringList{"1 0", "1 52", "1 104", "12 0", "12 52", "12 104", "23 52", "34 52"}));
 }
 
+TEST(GridPrint, AHeadingAboveSeveralColumnsIsNotCut)
+{
+    GridDocument grid = coloured(20, 5); // a page holds 12 columns
+    grid.setFixedRows(2);
+    grid.merge(9, 0, 13, 0);
+    grid.merge(14, 0, 19, 0);
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).cols, from(0, 8));
+    grid.merge(3, 0, 13, 0); // too wide for it
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).cols.last(), 3);
+}
+
 TEST(GridPrint, SelectionHeaderAndFooter)
 {
     GridDocument grid = coloured(10, 120);
