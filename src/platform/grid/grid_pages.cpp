@@ -89,8 +89,12 @@ void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols, double lar
         fixed.clear();
     }
     m_scale = largestScale;
+    // Without fixed columns, nothing would name the rows on further pages.
+    constexpr double unnamed = 0.65;
+    const double smallest =
+        fixed.isEmpty() ? std::min(unnamed, m_options.smallestScale) : m_options.smallestScale;
     const double whole = m_page.width() / widthOf(m_grid, fixed + body);
-    if (whole < largestScale && whole >= m_options.smallestScale)
+    if (whole < largestScale && whole >= smallest)
         m_scale = whole;
     for (const int col : body)
         m_scale = std::min(m_scale, m_page.width() / widthOf(m_grid, fixed + QList<int>{col}));
