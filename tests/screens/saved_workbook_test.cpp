@@ -133,26 +133,31 @@ TEST_F(SavedWorkbook, FollowsCommoditiesButNoSinglePrice)
     EXPECT_EQ(sheetReport(*desk.activeWindow()).screen, "");
 }
 
-TEST_F(SavedWorkbook, ReportsKeepTheirTitlesAndViews)
+TEST_F(SavedWorkbook, ReportsKeepTheirTitlesViewsAndCurrencies)
 {
     NavTree tree;
     MakeTree("System", tree);
     WorkbookWriter writer;
     struct Report
     {
-        const char *name, *list = "", *choice = "";
+        const char *name, *list = "", *choice = "", *currency = "";
     };
-    for (const auto& [name, list, choice] : {Report{"Delivery Details"},
-                                             {"Board Meeting"},
-                                             {"Five Years"},
-                                             {"Balance Sheet - Consolidated", "CmbCommonsize", "Common Size"},
-                                             {"Segment Finance", "CmbDetail", "Segment Geographical"}}) {
+    for (const auto& [name, list, choice, currency] :
+         {Report{"Delivery Details"},
+          {"Board Meeting"},
+          {"Five Years"},
+          {"Balance Sheet"},
+          {"Cash Flow", "", "", "S1"},
+          {"Balance Sheet - Consolidated", "CmbCommonsize", "Common Size"},
+          {"Segment Finance", "CmbDetail", "Segment Geographical"}}) {
         const QTreeWidgetItem* node = tree.at(SearchNode(name, tree));
         ASSERT_TRUE(node) << name;
         ScreenRequest request = requestOf(node);
         request.code = "6";
         request.coName = "Indravanta Electricals Ltd";
         request.entry = {"COMPANY", request.code, request.coName};
+        request.currency = currency;
+        request.unit = *currency ? "Mn." : "";
         GridWindow* window = open(request);
         ASSERT_TRUE(window) << name;
         if (*list) {

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int Parts = 5;
-const QString EntryKind = "entry";
+const QString EntryKind = "entry", Currency = "currency", Unit = "unit";
 
 // What the user chose in the window, so that an update shows the same view. Dates and years aren't kept: it
 // shall bring the latest.
@@ -28,6 +28,10 @@ QVariantMap choicesIn(const ReportWindow& window)
         const auto* list = window.findChild<ListCombo*>(name);
         if (list && list->isVisibleTo(&window) && list->index() > 0) // every statement begins with the first
             choices.insert(option, list->currentText());
+    }
+    if (!window.fcCode.isEmpty()) {
+        choices.insert(Currency, window.fcCode);
+        choices.insert(Unit, window.fcValue);
     }
     return choices;
 }
@@ -82,6 +86,8 @@ ScreenRequest screenAt(const QString& path)
     if (screen.module == "COMMODITY" || screen.module == "SECTOR")
         screen.package = "8";
     screen.options = QJsonDocument::fromJson(parts.value(Parts).toUtf8()).object().toVariantMap();
+    screen.currency = screen.options.take(Currency).toString();
+    screen.unit = screen.options.take(Unit).toString();
     if (const QString kind = screen.options.take(EntryKind).toString(); !kind.isEmpty())
         screen.entry = {kind, screen.code, screen.coName};
     return screen;
