@@ -2,6 +2,7 @@
 
 #include "export/save/document/word_body.h"
 
+#include <QFontDatabase>
 #include <QImage>
 #include <QTextDocument>
 #include <QTextList>
@@ -64,11 +65,11 @@ private:
         const QTextBlockFormat format = block.blockFormat();
         const QTextList* list = block.textList();
         const int depth = format.indent() + (list ? list->format().indent() : 0);
-        m_body.beginParagraph(format.alignment(), depth * step);
+        const WordText text = look(block.charFormat());
+        m_body.beginParagraph(format.alignment(), depth * step, text.fixedPitch ? text.size : 0);
         if (list) {
             const bool isNumbered = list->format().style() <= QTextListFormat::ListDecimal;
-            m_body.addText((isNumbered ? list->itemText(block) : QString(QChar(0x2022))) + "  ",
-                           look(block.charFormat()));
+            m_body.addText((isNumbered ? list->itemText(block) : QString(QChar(0x2022))) + "  ", text);
         }
         for (auto piece = block.begin(); !piece.atEnd(); ++piece) {
             const QTextCharFormat format = piece.fragment().charFormat();
@@ -91,6 +92,7 @@ private:
                 .italic = format.fontItalic(),
                 .underline = format.fontUnderline(),
                 .strikeOut = format.fontStrikeOut(),
+                .fixedPitch = format.fontFamilies().toStringList() == m_fixedPitch,
                 .colour = colourOf(format.foreground())};
     }
 
@@ -112,6 +114,7 @@ private:
 
     const QTextDocument& m_page;
     WordBody& m_body;
+    const QStringList m_fixedPitch = QFontDatabase::systemFont(QFontDatabase::FixedFont).families();
 };
 
 } // namespace

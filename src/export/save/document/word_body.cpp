@@ -54,20 +54,20 @@ void WordBody::empty(const char* name, Attributes attributes)
     end();
 }
 
-void WordBody::beginParagraph(Qt::Alignment align, double indent, double sizeInTable)
+void WordBody::beginParagraph(Qt::Alignment align, double indent, double sizeWithoutGap)
 {
     begin("w:p");
     begin("w:pPr");
-    empty("w:spacing", {{"w:before", "0"}, {"w:after", sizeInTable > 0 ? "0" : "120"}});
+    empty("w:spacing", {{"w:before", "0"}, {"w:after", sizeWithoutGap > 0 ? "0" : "120"}});
     if (indent > 0)
         empty("w:ind", {{"w:left", twips(indent)}});
     empty("w:jc", {{"w:val", align & Qt::AlignRight     ? "right"
                              : align & Qt::AlignHCenter ? "center"
                              : align & Qt::AlignJustify ? "both"
                                                         : "left"}});
-    if (sizeInTable > 0) {
+    if (sizeWithoutGap > 0) {
         begin("w:rPr");
-        empty("w:sz", {{"w:val", halfPoints(sizeInTable)}});
+        empty("w:sz", {{"w:val", halfPoints(sizeWithoutGap)}});
         end();
     }
     end();
@@ -77,7 +77,8 @@ void WordBody::addText(const QString& text, const WordText& look)
 {
     begin("w:r");
     begin("w:rPr");
-    empty("w:rFonts", {{"w:ascii", "Arial"}, {"w:hAnsi", "Arial"}, {"w:cs", "Arial"}});
+    const QString font = look.fixedPitch ? "Courier New" : "Arial";
+    empty("w:rFonts", {{"w:ascii", font}, {"w:hAnsi", font}, {"w:cs", font}});
     if (look.bold)
         empty("w:b");
     if (look.italic)

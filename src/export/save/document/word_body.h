@@ -18,6 +18,7 @@ struct WordText
     bool italic = false;
     bool underline = false;
     bool strikeOut = false;
+    bool fixedPitch = false; // columns are made of blanks
     QColor colour = {};
 
     bool operator==(const WordText&) const = default;
@@ -32,8 +33,9 @@ public:
     using PictureStore = std::function<QString(const QByteArray& picture)>;
     explicit WordBody(PictureStore store);
 
-    // One in a table takes no more room than its text. An empty one is as high as text of the size would be.
-    void beginParagraph(Qt::Alignment align = Qt::AlignLeft, double indent = 0, double sizeInTable = 0);
+    // One in a table, or a line of text with fixed pitch, takes no more room than its text. An empty one is
+    // as high as text of the size would be.
+    void beginParagraph(Qt::Alignment align = Qt::AlignLeft, double indent = 0, double sizeWithoutGap = 0);
     void addText(const QString& text, const WordText& look); // line ends break the line
     void addPicture(const QImage& picture, const QSizeF& size);
     void endParagraph();

@@ -97,3 +97,12 @@ TEST_F(DocumentWriter, PagesKeepListsTablesAndPictures)
     EXPECT_EQ(save({{&page}}), (QStringList{"Report", "one two", "1.  first", "2.  second",
                                             "1restart[a] 1[b]", "1continue[] 1[c]", "", "(picture)", ""}));
 }
+
+TEST_F(DocumentWriter, ColumnsMadeOfBlanksStayColumns)
+{
+    PageView page;
+    page.showPage("<p>Power used</p><pre>Month      kWh\nApr 2026  2260\n</pre>", {});
+    EXPECT_EQ(save({{&page}}), (QStringList{"Power used", "Month      kWh", "Apr 2026  2260", ""}));
+    const QByteArray text = ZipPackage(ReadWorkbook::contentOf(path)).read("word/document.xml");
+    EXPECT_EQ(text.count("w:ascii=\"Courier New\""), 2);
+}
