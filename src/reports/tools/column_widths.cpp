@@ -43,16 +43,19 @@ QList<int> widths(const GridDocument& grid)
     return widths;
 }
 
-// A heading over several columns needs room too: the name of a company over its years.
-void makeRoomForHeadings(const GridDocument& grid, const QFont& font, QList<int>& widths)
+// A text over several columns needs room too: the name of a company over its years, or its address. One that
+// is longer runs on to the next.
+void makeRoomForMerged(const GridDocument& grid, const QFont& font, QList<int>& widths)
 {
+    constexpr int longestAddress = 300;
     const CellPainter painter(font);
     for (const QRect& span : grid.merges()) {
-        if (span.top() >= grid.fixedRows() || span.left() < grid.fixedCols() ||
-            grid.style(span.left(), span.top()).wrap)
+        if (span.left() < grid.fixedCols() || grid.style(span.left(), span.top()).wrap)
             continue;
         QList<int> shown;
         int missing = painter.contentSize(grid, span.left(), span.top(), 0).width() + breadthOfLines;
+        if (span.top() >= grid.fixedRows() && missing > longestAddress)
+            continue;
         for (int col = span.left(); col <= span.right(); ++col) {
             if (!grid.isColShown(col))
                 continue;
@@ -84,7 +87,7 @@ QList<int> fittedWidths(GridDocument grid, const QFont& font)
         else if (isAlike(col))
             fitted[col] = widest[isVariance(grid, col)];
     }
-    makeRoomForHeadings(grid, font, fitted);
+    makeRoomForMerged(grid, font, fitted);
     return fitted;
 }
 

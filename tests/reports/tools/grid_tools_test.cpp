@@ -1,6 +1,7 @@
 #include "platform/controls/list_combo.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/tools/column_names.h"
+#include "reports/tools/column_widths.h"
 #include "reports/tools/frm_sort.h"
 #include "reports/tools/frm_subtotal.h"
 #include "reports/tools/grid_commands.h"
@@ -205,4 +206,22 @@ TEST(SubtotalDialog, GroupsByAColumnAndTakesTotalsAway)
     }
     EXPECT_FALSE(hasSubtotals(grid.document()));
     EXPECT_EQ(grid.document().rowCount(), 4);
+}
+
+TEST(ColumnWidths, ATextOverSeveralColumnsHasRoomUnlessItIsLong)
+{
+    const auto widthFor = [](const QString& text) {
+        GridDocument grid(3, 2);
+        grid.setFixedCols(1);
+        grid.setRowTexts(0, {"Sales", "1.00", "2.00"});
+        grid.setRowTexts(1, {"Registered Office", text});
+        grid.merge(1, 1, 2, 1);
+        fitColumns(grid, {});
+        return grid.colWidth(1) + grid.colWidth(2);
+    };
+    GridDocument alone(1, 1);
+    alone.setText(0, 0, "340, Trade Tower, Coimbatore");
+    fitColumns(alone, {});
+    EXPECT_GE(widthFor("340, Trade Tower, Coimbatore"), alone.colWidth(0));
+    EXPECT_EQ(widthFor(QString("No liability is accepted. ").repeated(9)), widthFor("Pune"));
 }
