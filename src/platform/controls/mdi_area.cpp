@@ -1,5 +1,6 @@
 #include "platform/controls/mdi_area.h"
 
+#include <QApplication>
 #include <QEvent>
 #include <QMdiSubWindow>
 #include <QPainter>
@@ -38,6 +39,11 @@ void MdiArea::add(QWidget* window)
     }
     window->show();
     maximise(window);
+    // Qt gives the focus to a window that comes to the front, but not to one that is there.
+    if (!window->isAncestorOf(QApplication::focusWidget())) {
+        QWidget* last = window->focusWidget();
+        (last ? last : window)->setFocus();
+    }
 }
 
 QList<QWidget*> MdiArea::windows(Order order) const

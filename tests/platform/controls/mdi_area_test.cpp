@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QLineEdit>
 #include <QMainWindow>
 #include <QMdiSubWindow>
 #include <QMenuBar>
@@ -164,6 +165,22 @@ TEST_F(MdiAreaTest, ClosesAllButTheOneThatRefuses)
     EXPECT_TRUE(area->windows().isEmpty());
     EXPECT_EQ(area->activeWindow(), nullptr);
     EXPECT_EQ(last, 1);
+}
+
+TEST_F(MdiAreaTest, AWindowThatIsShownAgainTakesTheFocusButNotFromItsOwnControls)
+{
+    auto* list = new QLineEdit(reports["three"]);
+    auto* options = new QLineEdit(reports["three"]);
+    QLineEdit search(&frame);
+    for (QWidget* control : {list, options, &search})
+        control->show();
+    options->setFocus();
+    search.setFocus();
+    area->add(reports["three"]);
+    EXPECT_EQ(QApplication::focusWidget(), options);
+    list->setFocus();
+    area->add(reports["three"]);
+    EXPECT_EQ(QApplication::focusWidget(), list);
 }
 
 TEST_F(MdiAreaTest, KnowsTheActiveWindowWhileADialogHasTheFocus)
