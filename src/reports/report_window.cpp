@@ -97,6 +97,7 @@ void ReportWindow::setCurrencyCaption(const QString& caption)
     const QString mark = "  (Curr: ";
     const QString title = windowTitle().section(mark, 0, 0);
     setWindowTitle(caption.isEmpty() ? title : title + mark + caption + ")");
+    emit identityChanged();
 }
 
 void ReportWindow::setTitles(const QString& title, const QString& caption)

@@ -40,8 +40,9 @@ MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
     addPermanentWidget(lblConv);
 }
 
-void MainStatusBar::setMoney(const QString& currency, const QString& unit)
+void MainStatusBar::setMoney(const QString& caption)
 {
-    lblCurr->setText(currency);
-    lblConv->setText(unit);
+    const QString between = " in ";
+    lblCurr->setText(caption.section(between, 0, -2));
+    lblConv->setText(caption.section(between, -1));
 }

@@ -24,5 +24,5 @@ public:
     QLabel* const lblCurr;
     QLabel* const lblConv;
 
-    void setMoney(const QString& currency, const QString& unit);
+    void setMoney(const QString& caption); // "US$ in Mn."
 };

@@ -96,6 +96,10 @@ protected:
 TEST_F(ReportToolsTest, OneWindowOrAllShowAnotherCurrency)
 {
     TfrmChild* other = addWindow("PROFIT AND LOSS");
+    const auto moneyInFront = [this] {
+        QCoreApplication::processEvents();
+        return form.StatusBar1().lblCurr->text() + " " + form.StatusBar1().lblConv->text();
+    };
     const double rate = *loadMoneyView(session.connection(), "S1", "Mn.").rateFor(June);
     const QString dollars = formatNumber(1000 / rate * 10, u"0.00");
     {
@@ -107,16 +111,17 @@ TEST_F(ReportToolsTest, OneWindowOrAllShowAnotherCurrency)
     EXPECT_EQ(other->document().dump(), "US$ in Mn.\n\t" + dollars + "\n\t1000.00\n");
     EXPECT_EQ(other->windowTitle(), "Finance - PROFIT AND LOSS - Steel Ltd  (Curr: US$ in Mn.)");
     EXPECT_EQ(sales->document().text(1, 1), "1000.00");
+    EXPECT_EQ(moneyInFront(), "US$ Mn.");
 
     TCurrencyForm dialog(form);
-    QObject::connect(&dialog, &TCurrencyForm::defaultChanged, [&] { form.StatusBar1().setMoney("x", "y"); });
     form.bringToFront(sales);
+    EXPECT_EQ(moneyInFront(), "Rs. Cr.");
     choose(dialog, "Euro");
     control<QRadioButton>(dialog, "rbCrores")->setChecked(true);
     press(dialog, "btnSetDefault");
     EXPECT_TRUE(sales->windowTitle().endsWith("(Curr: EUR in Cr.)"));
     EXPECT_EQ(other->document().text(1, 1), dollars) << "keeps the currency that it was given";
-    EXPECT_EQ(form.StatusBar1().lblCurr->text(), "x");
+    EXPECT_EQ(moneyInFront(), "EUR Cr.");
     const TRecordSet user =
         session->select("SELECT CURR_CODE, VALUESIN FROM USERMAS WHERE USERID = ?", {g_UserId});
     EXPECT_EQ(user.FieldAsString(0) + user.FieldAsString(1), "S2Cr.");

@@ -116,6 +116,7 @@ void ReportTools::followWindow()
 {
     const ReportWindow* window = m_form.activeWindow();
     m_form.commands().action("TbBtnStatistics")->setVisible(hasStatisticsCommand(window));
+    showMoney();
     QAction* graph = m_form.commands().action("BtnMyGraph");
     graph->setVisible(hasGraph(window));
     if (!graph->isEnabled())
@@ -131,10 +132,12 @@ void ReportTools::followWindow()
                                                    !ofCommodities);
 }
 
+// That of the figures in front, which some grids don't name; without any, that of the next window.
 void ReportTools::showMoney()
 {
-    const MoneyView money = moneyFor({});
-    m_form.StatusBar1().setMoney(money.label(), money.unit());
+    const ReportWindow* window = m_form.activeWindow();
+    const bool hasOwn = window && !window->currencyCaption().isEmpty();
+    m_form.StatusBar1().setMoney(hasOwn ? window->currencyCaption() : moneyFor({}).caption());
 }
 
 void ReportTools::showColours()

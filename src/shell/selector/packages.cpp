@@ -81,6 +81,7 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
         }
     }
     commands.action("TbrBtnTPCNAV")->setVisible(false);
+    commands.action(current().button)->setChecked(true);
 }
 
 void Packages::show(const QString& packageId)
