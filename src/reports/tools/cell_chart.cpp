@@ -3,6 +3,7 @@
 #include "platform/grid/grid_document.h"
 #include "platform/grid/grid_selection.h"
 #include "platform/text/format_number.h"
+#include "reports/tools/column_names.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,12 +15,12 @@ QString captionOf(const GridDocument& grid, int row)
     return grid.text(0, row).simplified();
 }
 
-// The lowest heading over a column; statistics among the headings are none.
+// The lowest heading over a column.
 QString headingOf(const GridDocument& grid, int column)
 {
     for (int row = grid.fixedRows() - 1; row >= 0; --row) {
         const QString text = grid.text(column, row).simplified();
-        if (!text.isEmpty() && grid.isRowShown(row) && !grid.rowData(row).isSummary)
+        if (!text.isEmpty() && isHeadingRow(grid, row))
             return text;
     }
     return {};

@@ -2,6 +2,12 @@
 
 #include "platform/grid/grid_document.h"
 
+bool isHeadingRow(const GridDocument& grid, int row)
+{
+    const RowData data = grid.rowData(row);
+    return grid.isRowShown(row) && !data.isSummary && data.key.isEmpty();
+}
+
 QList<NamedColumn> namedColumns(const GridDocument& grid)
 {
     QList<NamedColumn> columns;
@@ -11,10 +17,11 @@ QList<NamedColumn> namedColumns(const GridDocument& grid)
         QStringList headings;
         for (int row = 0; row < grid.fixedRows(); ++row) {
             const QString text = grid.text(col, row).simplified();
-            if (!grid.rowData(row).isSummary && grid.isRowShown(row) && !text.isEmpty() &&
-                !headings.contains(text))
+            if (isHeadingRow(grid, row) && !text.isEmpty() && !headings.contains(text))
                 headings << text;
         }
+        if (headings.size() > 1 && col < grid.fixedCols())
+            headings = {headings.last()}; // above it stands the currency
         const QString number = "Column " + QString::number(columns.size() + 1);
         columns << NamedColumn{col, headings.isEmpty() ? number : headings.join(", ")};
     }

@@ -29,7 +29,7 @@ int neededWidth(const GridDocument& grid, int column, const CellPainter& painter
         }
     }
     for (int row = 0; row < grid.fixedRows(); ++row) {
-        if (grid.rowData(row).isSummary)
+        if (!grid.isMerged(column, row) && !grid.style(column, row).wrap)
             most = std::max(most, width(row));
     }
     return longest < 0 ? most : std::max(most, width(longest));

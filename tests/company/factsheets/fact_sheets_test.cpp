@@ -1,5 +1,10 @@
 #include "company/factsheets/fact_sheet_fixture.h"
 
+#include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_selection.h"
+#include "platform/grid/prof_grid.h"
+#include "reports/tools/cell_chart.h"
+#include "reports/tools/column_names.h"
 #include "reports/tools/grid_statistics.h"
 #include "reports/window_money.h"
 
@@ -132,6 +137,9 @@ TEST_F(FactSheets, OfAnIndustryFollowTheCurrencyWithTheirTotals)
     EXPECT_TRUE(window->windowTitle().endsWith("(Curr: US$ in Mn.)"));
     const GridDocument& grid = window->document();
     EXPECT_EQ(grid.text(0, 0) + ", " + grid.text(11, 1), "US$ in Mn., EPS US$");
+    GridDocument fitted = grid;
+    fitColumn(fitted, 11, window->ProfGrid1->scheme().font);
+    EXPECT_GE(grid.colWidth(11), fitted.colWidth(11)) << "the longer heading is seen whole";
     const int below = grid.fixedRows() - 1;
     addStatistics(window->document(), below);
     EXPECT_EQ(grid.text(11, below + 3), "-") << "earnings per share are not added up, whatever the currency";
@@ -153,6 +161,24 @@ TEST_F(FactSheets, OfAnIndustryFollowTheCurrencyWithTheirTotals)
     choose(window, "scbCombo2", "Actual");
     go(window);
     EXPECT_EQ(grid.dump(), rupees);
+}
+
+// Between the headings and the companies stand the totals of their groups.
+TEST_F(FactSheets, ColumnsAreCalledByTheirHeadings)
+{
+    GridWindow* window = sheet("INDUSTRY|6-00000153|6-Food Processing");
+    ASSERT_TRUE(window);
+    const GridDocument& grid = window->document();
+    QStringList names;
+    for (const NamedColumn& column : namedColumns(grid))
+        names << column.name;
+    EXPECT_EQ(names.value(0), "Name");
+    EXPECT_TRUE(names.contains("Latest Annual Accounts, Net Sales")) << names.join('|').toStdString();
+
+    GridSelection selected;
+    selected.add({5, grid.fixedRows(), 2, grid.rowCount() - grid.fixedRows()});
+    const Comparison comparison = compareColumns(grid, selected);
+    EXPECT_EQ(comparison.xTitle + " / " + comparison.yTitle, grid.text(5, 1) + " / " + grid.text(6, 1));
 }
 
 TEST_F(FactSheets, SharesOfAllCompanies)
