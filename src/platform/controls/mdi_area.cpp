@@ -10,7 +10,7 @@
 
 MdiArea::MdiArea(QWidget* parent) : QMdiArea(parent)
 {
-    setActivationOrder(CreationOrder);
+    setActivationOrder(ActivationHistoryOrder); // when one closes, the user is back where he came from
     setBackground(palette().brush(QPalette::Window));
     setDocumentMode(true);
     setTabsClosable(true);

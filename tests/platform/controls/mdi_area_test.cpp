@@ -167,6 +167,19 @@ TEST_F(MdiAreaTest, ClosesAllButTheOneThatRefuses)
     EXPECT_EQ(last, 1);
 }
 
+TEST_F(MdiAreaTest, ClosingLeadsBackToTheWindowBefore)
+{
+    area->bringToFront(reports["two"]);
+    for (const char* closed : {"new", "three"}) {
+        if (!reports[closed])
+            reports[closed] = new Report(closed);
+        area->add(reports[closed]);
+        reports[closed]->close();
+        settle();
+        EXPECT_EQ(area->activeWindow(), reports["two"]) << closed;
+    }
+}
+
 TEST_F(MdiAreaTest, AWindowThatIsShownAgainTakesTheFocusButNotFromItsOwnControls)
 {
     auto* list = new QLineEdit(reports["three"]);
