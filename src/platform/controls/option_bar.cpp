@@ -39,9 +39,15 @@ void OptionBar::showControls(const QStringList& names)
             old->hide();
     }
     m_shown = wanted;
+    QWidget* before = nullptr;
     for (QWidget* shown : std::as_const(m_shown)) {
         m_controls->addWidget(shown);
         shown->show();
+        if (shown->focusPolicy() == Qt::NoFocus)
+            continue;
+        if (before)
+            setTabOrder(before, shown);
+        before = shown;
     }
     setVisible(!m_shown.isEmpty());
 }

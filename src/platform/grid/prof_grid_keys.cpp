@@ -36,6 +36,7 @@ bool TProfGrid::event(QEvent* event)
             keyPressEvent(key);
             if (key->isAccepted())
                 return true;
+            key->accept(); // or the widget around the grid would move the focus once more
         }
     }
     return QAbstractScrollArea::event(event);

@@ -84,6 +84,8 @@ TEST(OptionBar, ClosesTheGapsOfWhatIsGone)
     for (const char* name : {"One", "Two", "Three"})
         bar->add(name, new QPushButton(name));
     auto* go = bar->add("BtnGo", new QPushButton("Go"));
+    bar->showControls({"BtnGo", "Two", "One"});
+    EXPECT_EQ(go->nextInFocusChain(), bar->control("Two")) << "Tab goes from left to right";
     bar->showControls({"One", "Two", "BtnGo"});
     window.resize(600, 100);
     window.show();

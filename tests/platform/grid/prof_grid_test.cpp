@@ -12,6 +12,7 @@
 #include <QPainter>
 #include <QScrollBar>
 #include <QTest>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -219,6 +220,21 @@ TEST_F(ProfGrid, MovesByKeys)
     EXPECT_EQ(grid.selection().bounds().height(), 2);
     press(Qt::Key_Escape);
     EXPECT_EQ(grid.selection().bounds().size(), QSize(1, 1));
+}
+
+TEST_F(ProfGrid, TabLeadsToTheNextControlAndNoFurther)
+{
+    QWidget window;
+    auto* lines = new QVBoxLayout(&window);
+    auto* inside = new TProfGrid;
+    auto* next = new QLineEdit;
+    for (QWidget* control : QList<QWidget*>{inside, next, new QLineEdit})
+        lines->addWidget(control);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    inside->setFocus();
+    QTest::keyClick(inside, Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), next);
 }
 
 TEST_F(ProfGrid, KeepsHeadingsAndCaptionsInPlace)
