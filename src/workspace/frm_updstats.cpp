@@ -55,6 +55,8 @@ TFrmUpdstats::TFrmUpdstats(Desk& desk, QWidget* owner)
     constexpr int statusHeight = 110;
     GrdStatus->setFixedHeight(statusHeight);
     resize(420, 520);
+    if (owner)
+        move(owner->mapToGlobal(QPoint(170, 150)));
 
     GridDocument list = foundList({"Data", "Latest", "Companies"}, {160, 110, 90});
     for (const Status& status : Statuses) {
@@ -71,6 +73,14 @@ TFrmUpdstats::TFrmUpdstats(Desk& desk, QWidget* owner)
     connectGuarded(GrdCompanies, &TProfGrid::cellActivated, this, [this](int, int row) { open(row); });
     GrdStatus->setCurrentCell(1, 1);
     showCompanies(1);
+}
+
+void TFrmUpdstats::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Escape)
+        close();
+    else
+        QWidget::keyPressEvent(event);
 }
 
 void TFrmUpdstats::showCompanies(int row)

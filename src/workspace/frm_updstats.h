@@ -14,6 +14,9 @@ class TFrmUpdstats : public QWidget
 public:
     TFrmUpdstats(Desk& desk, QWidget* owner);
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
 private:
     void showCompanies(int row);
     void open(int row);
