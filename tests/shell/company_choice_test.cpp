@@ -267,8 +267,11 @@ TEST_F(CompanyChoice, OnlyAnnouncedCorporateActionsCanBeChosen)
     form->chooseCompany({"COMPANY", "35", "Indravanta Components Ltd"}); // unlisted
     EXPECT_TRUE(isOffered("CORPORATE ACTION|CORPORATE ACTION AT A GLANCE"));
     EXPECT_FALSE(isOffered("CORPORATE ACTION|BOARD MEETING"));
+    ReportWindow* unlisted = form->activeWindow();
     form->chooseCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
     EXPECT_TRUE(isOffered("CORPORATE ACTION|BOARD MEETING"));
+    form->bringToFront(unlisted);
+    EXPECT_FALSE(isOffered("CORPORATE ACTION|BOARD MEETING")) << "follows the window in front";
 
     // Charts and notices have a table of events of their own.
     (*session)->execute("DELETE FROM SEBINEW WHERE CO_CODE = 6 AND MARK = 12");

@@ -16,6 +16,11 @@
 
 namespace {
 
+bool isOneCompany(const Selection& selected)
+{
+    return GroupList::isCompany(selected.module) && selected.code != GroupList::AllOfKind;
+}
+
 // Screens that the company has nothing for cannot be chosen.
 void enableScreens(NavTree& tree, const QString& companyCode)
 {
@@ -57,12 +62,23 @@ void enableCorporateActions(NavTree& tree, const Selection& chosen)
 ChosenCompany::ChosenCompany(Desk& desk, CompanySelector& selector, TreePanel& trees, QObject* parent)
     : QObject(parent), m_desk(desk), m_trees(trees)
 {
+    // Also when a window came to the front, and the list stands on its company again.
+    connectGuarded(&selector, &CompanySelector::selected, this, &ChosenCompany::enableNodes);
     connectGuarded(&selector, &CompanySelector::chosen, this, &ChosenCompany::open);
+}
+
+void ChosenCompany::enableNodes(const Selection& selected)
+{
+    if (g_PackageId != "1" || selected.code.isEmpty())
+        return;
+    if (isOneCompany(selected))
+        enableScreens(*m_trees.TreeView1, selected.code);
+    enableCorporateActions(*m_trees.TreeView1, selected);
 }
 
 void ChosenCompany::open(const Selection& chosen)
 {
-    const bool isCompany = GroupList::isCompany(chosen.module) && chosen.code != GroupList::AllOfKind;
+    const bool isCompany = isOneCompany(chosen);
     if (isCompany)
         g_ActiveSet.add(chosen.name, chosen.code);
     if (openTemplate(chosen))
@@ -72,11 +88,8 @@ void ChosenCompany::open(const Selection& chosen)
         return;
 
     NavTree& tree = *m_trees.TreeView1;
-    if (isCompany) {
+    if (isCompany)
         UpdatePeerset(tree, chosen.code);
-        enableScreens(tree, chosen.code);
-    }
-    enableCorporateActions(tree, chosen);
     if (QTreeWidgetItem* screen = screenFor(isCompany ? "COMPANY" : chosen.module)) {
         tree.select(screen);
     } else if (!chosen.module.contains("PEERSET")) { // that is also chosen for its companies

@@ -26,6 +26,7 @@ signals:
     void nothingOpened();    // the program has no screen for it
 
 private:
+    void enableNodes(const Selection& selected);
     bool openTemplate(const Selection& chosen);
     QTreeWidgetItem* screenFor(const QString& module) const;
 
