@@ -1,5 +1,6 @@
 #include "news/bulletin/frm_bulletin.h"
 #include "platform/controls/date_picker.h"
+#include "platform/grid/prof_grid.h"
 #include "support/screen_test.h"
 
 #include <QPushButton>
@@ -49,7 +50,7 @@ TEST_F(Bulletin, OfAllCompaniesInDaysThatTheUserChooses)
     const Selection all{"COMPANY", "00000", "All"};
     auto* window = bulletin("EX DIVIDEND", all);
     ASSERT_TRUE(window);
-    EXPECT_EQ(rows(window), 0) << "the days first";
+    EXPECT_FALSE(window->ProfGrid1->isVisibleTo(window)) << "the days first";
     EXPECT_EQ(window->dtpto->date(), QDate(2026, 12, 31));
     EXPECT_EQ(window->dtpfrom->date(), QDate(2026, 7, 4));
 
@@ -65,6 +66,7 @@ TEST_F(Bulletin, OfAllCompaniesInDaysThatTheUserChooses)
     press<QPushButton>(window, "btnok");
     EXPECT_EQ(rows(window), stored("MARK = 12 AND SRDT BETWEEN '2026-07-04' AND '2026-08-31'"));
     EXPECT_GT(rows(window), 3);
+    EXPECT_TRUE(window->ProfGrid1->isVisibleTo(window));
 
     EXPECT_EQ(bulletin("SPLIT", all)->dtpto->date(), QDate(2026, 8, 31)) << "as chosen before";
 }

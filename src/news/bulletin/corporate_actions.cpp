@@ -65,7 +65,8 @@ ScreenResult ShowBulletin(const ScreenRequest& asked, Desk& desk)
     if (!window)
         return ScreenResult::noData();
     if (isOfAll)
-        window->showRange({request.options.value("from").toDate(), request.options.value("to").toDate()});
+        window->showRange({request.options.value("from").toDate(), request.options.value("to").toDate()},
+                          asked.options.contains("from"));
     return ScreenResult::window(window);
 }
 

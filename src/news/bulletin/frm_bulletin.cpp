@@ -2,6 +2,7 @@
 
 #include "platform/controls/date_picker.h"
 #include "platform/controls/option_bar.h"
+#include "platform/grid/prof_grid.h"
 #include "platform/text/today.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
@@ -17,6 +18,9 @@ TfrmBulletin::TfrmBulletin(Desk& desk)
     pnlcmbact->setObjectName("pnlcmbact");
     auto* const go = pnlcmbact->add("btnok", new QPushButton("&Go"));
     layout()->addWidget(pnlcmbact);
+    QSizePolicy place = ProfGrid1->sizePolicy();
+    place.setRetainSizeWhenHidden(true);
+    ProfGrid1->setSizePolicy(place);
 
     connectGuarded(dtpfrom, &DatePicker::chosen, this, &TfrmBulletin::chooseFrom);
     connectGuarded(dtpto, &DatePicker::chosen, this, &TfrmBulletin::chooseTo);
@@ -34,11 +38,14 @@ DateRange TfrmBulletin::lastRange()
     return s_range;
 }
 
-void TfrmBulletin::showRange(const DateRange& range)
+void TfrmBulletin::showRange(const DateRange& range, bool isRead)
 {
     dtpfrom->setDate(range.first);
     dtpto->setDate(range.last);
     pnlcmbact->showControls({"LblFrom", "dtpfrom", "LblTo", "dtpto", "btnok"});
+    ProfGrid1->setVisible(isRead);
+    if (!isRead)
+        pnlcmbact->control("btnok")->setFocus();
 }
 
 void TfrmBulletin::chooseFrom(const QDate& day)

@@ -17,7 +17,9 @@ public:
     DatePicker* const dtpfrom;
     DatePicker* const dtpto;
 
-    void showRange(const DateRange& range);
+    // The days of the list; before it has been read there is no grid, which would look like one without
+    // events.
+    void showRange(const DateRange& range, bool isRead);
     // The days chosen last, in whichever window; at first half a year up to today.
     static DateRange lastRange();
 
