@@ -283,13 +283,19 @@ TEST_F(CompanyChoice, OnlyAnnouncedCorporateActionsCanBeChosen)
 
 TEST_F(CompanyChoice, CorporateActionsOfAllCompanies)
 {
-    form->SelectCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    form->chooseCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    ReportWindow* accounts = form->activeWindow();
     ListCombo* actions = selector->cmbCorpActions;
     EXPECT_FALSE(actions->texts().contains("CORPORATE ACTION AT A GLANCE"));
     ASSERT_TRUE(actions->selectText("BOARD MEETING"));
     emit actions->chosen(actions->index());
     EXPECT_EQ(shown(), "CORPORATE ACTION|BOARD MEETING|00000");
     EXPECT_EQ(chosen(), "COMPANY|6");
+    EXPECT_EQ(actions->currentText(), "BOARD MEETING");
+    ReportWindow* meetings = form->activeWindow();
+    form->bringToFront(accounts);
+    EXPECT_EQ(actions->currentIndex(), -1);
+    form->bringToFront(meetings);
     EXPECT_EQ(actions->currentText(), "BOARD MEETING");
     form->chooseCompany({"COMPANY", "11", "Neeladhvani Bank Ltd"});
     EXPECT_EQ(shown(), "CORPORATE ACTION|BOARD MEETING|11") << "the screen follows the company";

@@ -1,6 +1,7 @@
 #include "shell/selector/corporate_actions.h"
 
 #include "platform/controls/list_combo.h"
+#include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/windows/guard.h"
 #include "reports/navigation/tree_nodes.h"
@@ -23,6 +24,16 @@ QStringList kindsIn(const NavTree& tree)
     return kinds;
 }
 
+const char* const AllCompanies = "00000";
+
+// The list names the kind whose window is in front.
+void followWindow(const TMainForm& form, ListCombo& list)
+{
+    const ReportWindow* window = form.activeWindow();
+    if (!window || window->identity().code != AllCompanies || !list.selectText(window->request().hChild))
+        list.setCurrentIndex(-1);
+}
+
 } // namespace
 
 void setUpCorporateActions(TMainForm& form)
@@ -34,12 +45,14 @@ void setUpCorporateActions(TMainForm& form)
                    [&form, &selector] { selector.offerCorporateActions(kindsIn(*form.trees().TreeView1)); });
     connectGuarded(&selector, &CompanySelector::selected, selector.cmbCorpActions,
                    [list = selector.cmbCorpActions] { list->setCurrentIndex(-1); });
+    connectGuarded(&form.area(), &MdiArea::activated, selector.cmbCorpActions,
+                   [&form, list = selector.cmbCorpActions] { followWindow(form, *list); });
     connectGuarded(selector.cmbCorpActions, &ListCombo::chosen, &form, [&form, &selector] {
         const QString kind = selector.cmbCorpActions->currentText();
         ScreenRequest request;
         request.module = request.hParent = request.dParent = "CORPORATE ACTION";
         request.hChild = request.dChild = kind;
-        request.code = "00000";
+        request.code = AllCompanies;
         request.coName = "All";
         request.entry = selector.selection(); // which the list goes on standing on
         form.present(form.open(request));
