@@ -21,7 +21,8 @@ MdiArea::MdiArea(QWidget* parent) : QMdiArea(parent)
 
 void MdiArea::add(QWidget* window)
 {
-    if (!frameOf(window)) {
+    const bool isNew = !frameOf(window);
+    if (isNew) {
         // A hidden bar lays out its tabs once and not five times.
         auto* tabs = findChild<QTabBar*>({}, Qt::FindDirectChildrenOnly);
         if (tabs)
@@ -39,8 +40,10 @@ void MdiArea::add(QWidget* window)
     }
     window->show();
     maximise(window);
-    // Qt gives the focus to a window that comes to the front, but not to one that is there.
-    if (!window->isAncestorOf(QApplication::focusWidget())) {
+    // Qt gives the focus to the first control of a new window, and to none of one that is in front already.
+    if (isNew && window->focusProxy() && window->focusProxy()->isVisible()) {
+        window->setFocus();
+    } else if (!window->isAncestorOf(QApplication::focusWidget())) {
         QWidget* last = window->focusWidget();
         (last ? last : window)->setFocus();
     }

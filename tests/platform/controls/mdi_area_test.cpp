@@ -180,7 +180,7 @@ TEST_F(MdiAreaTest, ClosingLeadsBackToTheWindowBefore)
     }
 }
 
-TEST_F(MdiAreaTest, AWindowThatIsShownAgainTakesTheFocusButNotFromItsOwnControls)
+TEST_F(MdiAreaTest, AWindowThatIsShownTakesTheFocusButNotFromItsOwnControls)
 {
     auto* list = new QLineEdit(reports["three"]);
     auto* options = new QLineEdit(reports["three"]);
@@ -194,6 +194,12 @@ TEST_F(MdiAreaTest, AWindowThatIsShownAgainTakesTheFocusButNotFromItsOwnControls
     list->setFocus();
     area->add(reports["three"]);
     EXPECT_EQ(QApplication::focusWidget(), list);
+
+    auto* fresh = new Report("new");
+    new QLineEdit(fresh);
+    fresh->setFocusProxy(new QLineEdit(fresh));
+    area->add(fresh);
+    EXPECT_EQ(QApplication::focusWidget(), fresh->focusProxy());
 }
 
 TEST_F(MdiAreaTest, KnowsTheActiveWindowWhileADialogHasTheFocus)
