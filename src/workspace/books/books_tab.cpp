@@ -24,7 +24,7 @@ QPointer<BooksTree>& tab()
 // "Indravanta Electricals Limited - Balance Sheet", as the tab of the window says.
 QString nameFor(const ReportWindow& window)
 {
-    const QString text = window.property("tabText").toString().replace('\n', " - ");
+    const QString text = window.property("tabText").toString().split('\n', Qt::SkipEmptyParts).join(" - ");
     return text.isEmpty() ? window.windowTitle() : text;
 }
 
