@@ -190,7 +190,19 @@ void TProfGrid::resizeEvent(QResizeEvent* event)
 {
     QAbstractScrollArea::resizeEvent(event);
     updateScrollBars();
+    if (m_awaited.x() >= 0) {
+        horizontalScrollBar()->setValue(0);
+        verticalScrollBar()->setValue(0);
+        scrollToCell(m_awaited.x(), m_awaited.y());
+    }
     placeEditor();
+}
+
+void TProfGrid::showEvent(QShowEvent* event)
+{
+    QAbstractScrollArea::showEvent(event);
+    // The window around it takes its size a moment later.
+    QTimer::singleShot(0, this, [this] { m_awaited = {-1, -1}; });
 }
 
 void TProfGrid::scrollContentsBy(int dx, int dy)
@@ -251,6 +263,8 @@ void TProfGrid::scrollToCell(int column, int row)
 {
     if (!m_document.contains(column, row))
         return;
+    if (!isVisible())
+        m_awaited = {column, row};
     if (m_layoutChanged)
         updateScrollBars();
     const QPoint scroll = places().scrollTo(m_document.span(column, row));

@@ -123,6 +123,7 @@ protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
+    void showEvent(QShowEvent* event) override;
     void scrollContentsBy(int dx, int dy) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
@@ -212,7 +213,8 @@ private:
     QTimer m_refresh;
 
     GridSelection m_selection;
-    GridSelection m_kept; // what was selected before the range that is being drawn
+    GridSelection m_kept;     // what was selected before the range that is being drawn
+    QPoint m_awaited{-1, -1}; // to be seen when the grid, not yet shown, has its size
     QPoint m_current{-1, -1};
     QPoint m_end{-1, -1}; // the other corner of the range that begins at the current cell
 

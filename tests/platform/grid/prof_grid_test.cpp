@@ -237,6 +237,24 @@ TEST_F(ProfGrid, TabLeadsToTheNextControlAndNoFurther)
     EXPECT_EQ(QApplication::focusWidget(), next);
 }
 
+TEST_F(ProfGrid, BeginsAtTheTopWhereTheCurrentCellIsSeenFromThere)
+{
+    for (const int row : {8, 39}) {
+        QWidget window;
+        auto* lines = new QVBoxLayout(&window);
+        auto* inside = new TProfGrid;
+        lines->addWidget(inside);
+        inside->resize(100, 30);
+        inside->setDocument(grid.document());
+        inside->setCurrentCell(2, row);
+        window.resize(400, 400);
+        window.show();
+        const QScrollBar* bar = inside->verticalScrollBar();
+        EXPECT_EQ(bar->value(), row == 8 ? 0 : bar->maximum()) << row;
+        EXPECT_GT(bar->maximum(), 0);
+    }
+}
+
 TEST_F(ProfGrid, KeepsHeadingsAndCaptionsInPlace)
 {
     const QRect heading = grid.cellRect(2, 1);
