@@ -58,6 +58,7 @@ CompanySelector::CompanySelector(Commands& commands, QObject* parent)
 {
     CBLike->setObjectName("CBLike");
     CBLike->setToolTip("Search like '%Text%'");
+    Combo_module->setMinimumWidth(Combo_module->fontMetrics().averageCharWidth() * 20); // "Common Peerset"
     ComboBox1->setMaximumWidth(ComboBox1->fontMetrics().averageCharWidth() * 44);
     ComboBox1->setSearch([this](const QString& typed) { fill(typed); });
     ComboBox1->installEventFilter(this);
