@@ -339,6 +339,9 @@ TEST_F(CompanyChoice, PackagesHaveTheirTreesAndKinds)
     press("TlBrBtnNewsClips");
     EXPECT_EQ(trees.currentPage(), "tbsPalvo");
     EXPECT_GE(SearchNode("One week", *trees.tvPalvo), 0);
+    press("FindCompany");
+    EXPECT_TRUE(selector->ComboBox1->isEnabled()) << "who looks for a company has done with the archive";
+    EXPECT_EQ(form->selection().code, "6");
 }
 
 TEST_F(CompanyChoice, UsersSeeWhatTheyWereGiven)

@@ -102,6 +102,8 @@ void setUpCompanyChoice(TMainForm& form)
     });
 
     commands.on("FindCompany", selector.ComboBox1, [&selector] {
+        if (!selector.ComboBox1->isEnabled())
+            emit selector.packageWanted("1");
         selector.ComboBox1->setFocus(Qt::ShortcutFocusReason);
         selector.ComboBox1->lineEdit()->selectAll();
     });

@@ -103,6 +103,9 @@ void Packages::show(const QString& packageId)
     for (QWidget* list : QList<QWidget*>{m_selector.Combo_module, m_selector.ComboBox1, m_selector.CBLike,
                                          m_selector.CmbSubComp, m_selector.cmbCorpActions})
         list->setEnabled(packageId != "2"); // news are of all companies
+    m_selector.ComboBox1->setToolTip(
+        packageId == "2" ? "News are of all companies. \"Quorindale\" leads back to single ones."
+                         : "Company");
     for (const char* button : {"ToolButton1", "ToolButton8", "ToolButton14"}) {
         QAction* research = m_commands.action(button);
         research->setVisible(packageId == "8" && research->isEnabled());
