@@ -74,6 +74,10 @@ TEST_F(TestTreeSearch, MarksWhatWasMeant)
     search.setText("analysis at");
     EXPECT_EQ(tree.currentItem(), glance); // not the first one with "at" in a word
 
+    QTreeWidgetItem* named = tree.add(yearly, "Glance");
+    search.setText("glance");
+    EXPECT_EQ(tree.currentItem(), named); // though others before it have the word, too
+
     tree.setMuted(analysis, "not there");
     search.setText("quarterly");
     EXPECT_EQ(tree.currentItem(), reported);

@@ -60,11 +60,14 @@ bool TreeSearch::showMatches(QTreeWidgetItem* node, const QStringList& words, co
     return isShown;
 }
 
-// Screens that the program has come first, then those whose caption has the words as they were typed.
+// Screens that the program has come first, then those that are called as was typed, or have these words in
+// their caption.
 int TreeSearch::fit(const QTreeWidgetItem* node, const QStringList& words) const
 {
-    const bool isPhrase = (" " + node->text(0)).contains(" " + words.join(' '), Qt::CaseInsensitive);
-    return (NavTree::isMuted(node) ? 0 : 2) + (isPhrase ? 1 : 0);
+    const QString typed = words.join(' ');
+    const bool isName = node->text(0).trimmed().compare(typed, Qt::CaseInsensitive) == 0;
+    const bool isPhrase = (" " + node->text(0)).contains(" " + typed, Qt::CaseInsensitive);
+    return (NavTree::isMuted(node) ? 0 : 4) + (isName ? 2 : 0) + (isPhrase ? 1 : 0);
 }
 
 void TreeSearch::showAll()
