@@ -33,11 +33,14 @@ ListWithPage::ListWithPage(TProfGrid* captions)
     GrdCaptions->setLinkTest(isCaption);
     connectGuarded(GrdCaptions, &TProfGrid::selectCell, this,
                    [this, isCaption](int column, int row, bool& allowed) {
-                       if (isCaption(column, row))
-                           choose(GrdCaptions->document().rowData(row).key);
+                       const GridDocument& captions = GrdCaptions->document();
+                       const bool hasBox = captions.check(column, row) != CellCheck::None;
+                       const QString key = captions.rowData(row).key;
+                       // The text is always that of the marked row, also while rows are ticked.
+                       if (isCaption(column, row) || (hasBox && !key.isEmpty() && key != m_key))
+                           choose(key);
                        else
-                           allowed = row < GrdCaptions->document().fixedRows() ||
-                                     GrdCaptions->document().check(column, row) != CellCheck::None;
+                           allowed = row < captions.fixedRows() || hasBox;
                    });
     connectGuarded(GrdCaptions, &TProfGrid::click, this, &ListWithPage::tick);
 }

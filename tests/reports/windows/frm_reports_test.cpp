@@ -21,8 +21,10 @@ TEST(TfrmReports, ShowsAndPrintsThePageChosenFromItsCaptions)
     auto* window = desk.windowFor<TfrmReports>(request);
     EXPECT_EQ(window->windowTitle(), "REPORTS - DIRECTOR'S REPORT - Tarvella Mills");
     const auto report = [](const QString& year) { return std::optional("<p>Report of " + year); };
-    GridDocument years(2, 3);
+    GridDocument years(3, 3);
     years.setFixedRows(1);
+    for (const int row : {1, 2})
+        years.setCheck(2, row, CellCheck::Unticked);
     years.setRowData(1, {.key = "2009"});
     years.setRowData(2, {.key = "2008"});
     window->texts->showList(years, 1, report);
@@ -40,6 +42,11 @@ TEST(TfrmReports, ShowsAndPrintsThePageChosenFromItsCaptions)
     };
     press(Qt::Key_Down);
     EXPECT_EQ(printed(), "Report of 2008");
+    press(Qt::Key_Right);
+    press(Qt::Key_Up);
+    EXPECT_EQ(printed(), "Report of 2009") << "also on the way along the check boxes";
+    press(Qt::Key_Left);
+    press(Qt::Key_Down);
     window->GrdCaptions->sort(0, false);
     press(Qt::Key_Left);
     EXPECT_EQ(window->GrdCaptions->currentCell(), QPoint(1, 2)) << "only captions lead on";
