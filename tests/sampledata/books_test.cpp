@@ -103,6 +103,20 @@ TEST(SampleDatabase, BooksAndPricesAreConsistent)
     }
 }
 
+TEST(SampleDatabase, ASubsidiaryHasOneSetOfFigures)
+{
+    const auto database = sampleDatabaseCopy();
+    const TRecordSet result = database->connection().select(
+        "SELECT COUNT(*), MAX(ABS(S.STOSUB - A.STO) + ABS(S.PATSUB - A.NP) + ABS(S.RESSUB - A.RESTOT) + "
+        "ABS(S.EQCSUB - B.EQC)), MAX(ABS(S.NOOFSHARE - H.N_SH_HLD)) FROM SUBSIND S "
+        "JOIN AG A ON A.CO_CODE = 35 AND A.YRC = S.YRC JOIN BS1 B ON B.CO_CODE = 35 AND B.YRC = S.YRC "
+        "JOIN UNQUOTED H ON H.CO_CODE = S.CO_CODE AND H.INVCO_CODE = 35 AND H.YRC = S.YRC "
+        "WHERE S.CO_CODE = 6 AND S.SUBNAME = 'Indravanta Components Ltd'");
+    EXPECT_EQ(result.FieldAsInteger(0), 3);
+    EXPECT_LT(result.FieldAsFloat(1), 0.005);
+    EXPECT_LT(result.FieldAsFloat(2), 1);
+}
+
 // The price that was paid falls to a fifth on the day of the split 10:2, the adjusted one doesn't.
 TEST(SampleDatabase, SplitShowsInUnadjustedPricesOnly)
 {

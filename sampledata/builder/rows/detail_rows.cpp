@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 namespace {
 
@@ -11,6 +12,8 @@ std::string familyOf(const Company& company)
 {
     return company.name.substr(0, company.name.find(' '));
 }
+
+constexpr int components = 35; // the subsidiary of 6 that has accounts of its own
 
 std::vector<std::string> subsidiariesOf(const Company& company)
 {
@@ -32,31 +35,61 @@ std::vector<double> shares(std::size_t count)
     return {.55, .3, .15};
 }
 
+// Of the first subsidiary, where it is a company of the database.
+std::optional<Figures> publishedFigures(const Subject& subject, Period period)
+{
+    if (subject.company.code != 6)
+        return {};
+    for (const Company& company : subject.companies) {
+        if (company.code != components)
+            continue;
+        for (const Accounts& year : makeBooks(company, subject.seed, subject.span).own.years) {
+            if (year.period == period)
+                return year.figures;
+        }
+    }
+    return {};
+}
+
+// How many shares of 10 rupees the company holds of it.
+double sharesHeld(const Subject& subject, const Figures& subsidiary)
+{
+    return std::round(subsidiary.get("EQC") * (1 - subject.books.minority) * 1e6);
+}
+
 void writeSubsidiaries(Tables& tables, const Subject& subject, std::size_t number)
 {
     const Figures& own = subject.books.own.years[number].figures;
     const Figures& group = subject.books.group->years[number].figures;
     const Period period = subject.books.own.years[number].period;
-    const auto rest = [&](const char* name) { return group.get(name) - own.get(name); };
     const std::vector<std::string> names = subsidiariesOf(subject.company);
     const std::vector<double> parts = shares(names.size());
+    const std::optional<Figures> first = publishedFigures(subject, period);
     for (std::size_t i = 0; i < names.size(); ++i) {
-        const double capital = own.get("INVSUB") / (1 - subject.books.minority) * parts[i];
+        // What the group has besides the company is that of its subsidiaries.
+        const auto part = [&](const char* name) {
+            const double all = group.get(name) - own.get(name);
+            if (!first)
+                return cents(all * parts[i]);
+            return i == 0 ? first->get(name) : cents((all - first->get(name)) * parts[i] / (1 - parts[0]));
+        };
+        const bool isPublished = first && i == 0;
+        const double capital =
+            isPublished ? first->get("EQC") : own.get("INVSUB") / (1 - subject.books.minority) * parts[i];
         Table& row = tables["SUBSIND"];
         row.set("CO_CODE", subject.company.code)
             .set("SUBNAME", names[i])
             .set("YRC", period)
             .set("SUB_YRC", period);
-        row.set("NOOFSHARE", std::round(own.get("INVSUB") * parts[i] * 1e6))
+        row.set("NOOFSHARE",
+                isPublished ? sharesHeld(subject, *first) : std::round(own.get("INVSUB") * parts[i] * 1e6))
             .set("FV", 10)
             .set("INVCOST", cents(own.get("INVSUB") * parts[i]));
         row.set("PER_HOLD", cents((1 - subject.books.minority) * 100)).set("DEALTNP", 0).set("DEALTCNP", 0);
-        row.set("NDEALTNP", cents(rest("NP") * parts[i])).set("NDEALTCNP", cents(rest("RESTOT") * parts[i]));
-        row.set("EQCSUB", cents(capital))
-            .set("RESSUB", cents(rest("RESTOT") * parts[i]))
-            .set("FIXASSETS", cents(rest("FIXASSETS") * parts[i]));
-        row.set("NCASSETS", cents(rest("NWCAP") * parts[i])).set("STOSUB", cents(rest("STO") * parts[i]));
-        row.set("PATSUB", cents(rest("NP") * parts[i]));
+        row.set("NDEALTNP", part("NP")).set("NDEALTCNP", part("RESTOT"));
+        row.set("EQCSUB", cents(capital)).set("RESSUB", part("RESTOT")).set("FIXASSETS", part("FIXASSETS"));
+        row.set("NCASSETS", part("NWCAP")).set("STOSUB", part("STO"));
+        row.set("PATSUB", part("NP"));
         if (const auto& products = subject.company.industry->products; !products.empty()) {
             row.set("PROD1SUB", products[i % products.size()].name);
             if (i == 0 && products.size() > 1)
@@ -131,7 +164,12 @@ void writeInvestments(Tables& tables, const Subject& subject, const Accounts& ye
     for (std::size_t i = 0; i < names.size() && left > 0; ++i) {
         const double cost =
             i + 1 == names.size() ? cents(left) : cents(subsidiaries * shares(names.size())[i]);
-        holding("UNQUOTED", names[i], cost, 10, names[i] == "Indravanta Components Ltd" ? 35 : 0);
+        const std::optional<Figures> published =
+            i == 0 ? publishedFigures(subject, year.period) : std::nullopt;
+        if (published)
+            holding("UNQUOTED", names[i], cost, cost * 1e7 / sharesHeld(subject, *published), components);
+        else
+            holding("UNQUOTED", names[i], cost, 10, 0);
         left -= cost;
     }
 
