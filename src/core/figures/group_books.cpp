@@ -44,15 +44,9 @@ GroupBooks::GroupBooks(TFIBXConnection& database, const CompanyCodes& companies,
     m_records.add(records, {.table = m_tables.books.figures});
 }
 
-// With IN instead of a join, the server reads the whole table.
-QString GroupBooks::members() const
-{
-    return "(SELECT DISTINCT CO_CODE FROM (" + m_members.sql + "))";
-}
-
 QString GroupBooks::selectFrom(const QString& table) const
 {
-    return "SELECT " + figureColumns(m_database, table) + " FROM " + table + " D JOIN " + members() +
+    return "SELECT " + figureColumns(m_database, table) + " FROM " + table + " D JOIN " + m_members.table() +
            " G ON G.CO_CODE = D.CO_CODE";
 }
 
@@ -80,7 +74,7 @@ TRecordSet GroupBooks::readResults(int count)
     SqlValues values = m_members.values;
     values.add("MONTHS", m_tables.months);
     const TRecordSet periods = m_database.select(
-        "SELECT FIRST 1 " + columns.join(", ") + " FROM " + latest + " L JOIN " + members() +
+        "SELECT FIRST 1 " + columns.join(", ") + " FROM " + latest + " L JOIN " + m_members.table() +
             " G ON G.CO_CODE = L.CO_CODE GROUP BY MOD(MOD(L.LATEST, 100), CAST(:MONTHS AS "
             "INTEGER)) ORDER BY COUNT(*) DESC, 1 DESC",
         values);
@@ -182,9 +176,10 @@ const QList<GroupBooks::Company>& GroupBooks::companies()
     if (m_companies)
         return *m_companies;
     m_companies.emplace();
-    TRecordSet names = m_database.select("SELECT M.CO_CODE, M.CO_NAME FROM MASTER M JOIN " + members() +
-                                             " G ON G.CO_CODE = M.CO_CODE ORDER BY M.CO_NAME, M.CO_CODE",
-                                         m_members.values);
+    TRecordSet names =
+        m_database.select("SELECT M.CO_CODE, M.CO_NAME FROM MASTER M JOIN " + m_members.table() +
+                              " G ON G.CO_CODE = M.CO_CODE ORDER BY M.CO_NAME, M.CO_CODE",
+                          m_members.values);
     for (; !names.Eof(); names.MoveNext())
         *m_companies << Company{names.FieldAsInteger(0), names.FieldAsString(1)};
     return *m_companies;

@@ -80,7 +80,6 @@ private:
         const std::vector<int>* records; // of each entry; -1: none
     };
 
-    QString members() const;
     QString selectFrom(const QString& table) const;
     TRecordSet readYears(int count);
     TRecordSet readResults(int count);

@@ -7,13 +7,18 @@
 // A SELECT with one column, the codes of companies. Its values go along with it:
 //
 //   const CompanyCodes house = GetCoCodeList("HOUSE", "4-INDAA");
-//   g_Connection->select("SELECT CO_NAME FROM MASTER WHERE CO_CODE IN (" + house.sql + ")", house.values);
+//   g_Connection->select("SELECT CO_NAME FROM MASTER M JOIN " + house.table() + " G ON G.CO_CODE =
+//   M.CO_CODE",
+//                        house.values);
 struct CompanyCodes
 {
     QString sql; // empty: no such kind of group, or a key that cannot be one
     SqlValues values;
 
     bool isEmpty() const { return sql.isEmpty(); }
+    // To be joined, each company once. With IN instead of a join, the server reads the whole other table, and
+    // asks for the codes again at every row.
+    QString table() const { return "(SELECT DISTINCT CO_CODE FROM (" + sql + "))"; }
 };
 
 // The companies of a group. Kind and key are those of the company selector: ("INDUSTRY", "6-00000141"),

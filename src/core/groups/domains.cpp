@@ -138,8 +138,8 @@ QList<DomainItem> companiesOf(TFIBXConnection& database, const QString& code, co
     const CompanyCodes codes = BuildDomainCodeSql(database, code, user);
     if (codes.isEmpty())
         return companies;
-    for (TRecordSet rows = database.select("SELECT CO_NAME, CO_CODE FROM MASTER WHERE CO_CODE IN (" +
-                                           codes.sql + ") ORDER BY CO_NAME");
+    for (TRecordSet rows = database.select("SELECT M.CO_NAME, M.CO_CODE FROM MASTER M JOIN " + codes.table() +
+                                           " G ON G.CO_CODE = M.CO_CODE ORDER BY M.CO_NAME");
          !rows.Eof(); rows.MoveNext())
         companies << DomainItem{rows.FieldAsString(0).trimmed(), rows.FieldAsString(1)};
     return companies;

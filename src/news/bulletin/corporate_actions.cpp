@@ -13,13 +13,14 @@ const char* const AllCompanies = "00000";
 
 const char* const AllKindsSql = R"(
     SELECT C.CO_NAME, M.MARKNAME, E.SRDT, COALESCE(E.FROMDATE, E.XDATE, E.REDATE) AS EVENTDATE, E.REMARK
-    FROM %2 E JOIN MASTER C ON C.CO_CODE = E.CO_CODE JOIN MARK M ON M.MARKCODE = E.MARK
-    WHERE E.CO_CODE IN (%1) AND E.SRDT BETWEEN :FROM AND :TO
+    FROM %2 E JOIN %1 G ON G.CO_CODE = E.CO_CODE JOIN MASTER C ON C.CO_CODE = E.CO_CODE
+    JOIN MARK M ON M.MARKCODE = E.MARK
+    WHERE E.SRDT BETWEEN :FROM AND :TO
     ORDER BY E.SRDT DESC, C.CO_NAME, M.MARKNAME)";
 
-ListScreen allKinds(const QString& companies)
+ListScreen allKinds(const CompanyCodes& companies)
 {
-    return {.sql = QString(AllKindsSql).arg(companies, CorporateActionTables.events),
+    return {.sql = QString(AllKindsSql).arg(companies.table(), CorporateActionTables.events),
             .fields = {{"Company Name", "CO_NAME"},
                        {"Corporate Action", "MARKNAME"},
                        {"Announced", "SRDT", "dd/MM/yyyy"},
@@ -34,17 +35,17 @@ ScreenResult ShowBulletin(const ScreenRequest& asked, Desk& desk)
 {
     ScreenRequest request = asked;
     const bool isOfAll = request.code == AllCompanies;
-    QString companies = "SELECT CO_CODE FROM MASTER";
+    CompanyCodes companies{"SELECT CO_CODE FROM MASTER", {}};
     DateRange range{{1900, 1, 1}, {9999, 12, 31}};
     if (isOfAll) {
         range = TfrmBulletin::lastRange();
         if (!request.options.contains("from"))
-            companies += " WHERE CO_CODE IS NULL";
+            companies.sql += " WHERE CO_CODE IS NULL";
     } else {
         const CompanyCodes codes = GetCoCodeList(request.entry.module, request.entry.code);
         if (codes.isEmpty() || !FillTmpCompanyTable(codes))
             return ScreenResult::noData();
-        companies = "SELECT CO_CODE FROM " + tmpCompanyTable();
+        companies.sql = "SELECT CO_CODE FROM " + tmpCompanyTable();
     }
     request.options.insert({{"from", request.options.value("from", range.first)},
                             {"to", request.options.value("to", range.last)},

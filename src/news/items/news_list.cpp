@@ -15,7 +15,7 @@ namespace {
 // Whose news a module shows.
 struct NewsOf
 {
-    QString condition;
+    QString which; // a condition on N, or what N is joined with
     SqlValues values;
     // For the news of all of them, with their names.
     const char* heading = "";
@@ -23,11 +23,11 @@ struct NewsOf
     const char* table = "";
 };
 
-const char* const LatestSql = "SELECT MAX(N.\"DATE\") FROM NEWSCODE N WHERE %1";
+const char* const LatestSql = "SELECT MAX(N.\"DATE\") FROM NEWSCODE N %1";
 const char* const DaySql = "SELECT \"DATE\" FROM NEWSCODE WHERE SR_NO = ?";
 const char* const NewsSql = R"(
     SELECT DISTINCT N.SR_NO, N."DATE", N.CAPTION FROM NEWSCODE N
-    WHERE %1 AND N."DATE" BETWEEN :DAYFROM AND :DAYTO ORDER BY N."DATE" DESC, N.SR_NO DESC)";
+    %1 AND N."DATE" BETWEEN :DAYFROM AND :DAYTO ORDER BY N."DATE" DESC, N.SR_NO DESC)";
 const char* const AllNewsSql = R"(
     SELECT DISTINCT N.SR_NO, N."DATE", N.CAPTION, %1 FROM NEWSCODE N JOIN %2
     WHERE N."DATE" BETWEEN :DAYFROM AND :DAYTO ORDER BY 4, N."DATE" DESC, N.SR_NO DESC)";
@@ -39,23 +39,23 @@ NewsOf newsOf(const ScreenRequest& request)
 {
     if (request.module == "INDUSTRY") {
         const QString industry = industryOfTexts(request.code);
-        return {"N.IND_TYPE = :CODE",
+        return {"WHERE N.IND_TYPE = :CODE",
                 {{"CODE", industry.isEmpty() ? request.code : industry}},
                 "Industry Name",
                 "I.OLDSNAME",
                 "INDUSTRY I ON I.NEW_CODE = N.IND_TYPE"};
     }
     if (request.module == "HOUSE")
-        return {"N.HOUSE = :CODE",
+        return {"WHERE N.HOUSE = :CODE",
                 {{"CODE", GetHouseCode(request.code.section('-', 1))}},
                 "House Name",
                 "H.HSE_NAME",
                 "HOUSE H ON H.HOUSE = N.HOUSE"};
     if (request.module == "PEERSET") {
         const CompanyCodes members = GetCoCodeList(request.module, request.code);
-        return {"N.CO_CODE IN (" + members.sql + ")", members.values};
+        return {"JOIN " + members.table() + " G ON G.CO_CODE = N.CO_CODE", members.values};
     }
-    return {"N.CO_CODE = :CODE",
+    return {"WHERE N.CO_CODE = :CODE",
             {{"CODE", request.code}},
             "Company Name",
             "M.CO_NAME",
@@ -68,8 +68,7 @@ NewsRange rangeOf(const NewsOf& news, const QVariantMap& options)
     if (options.contains("from"))
         return {options.value("from").toDate(), options.value("to").toDate(),
                 options.value("ofAll").toBool()};
-    const QDate latest =
-        g_Connection->selectValue(QString(LatestSql).arg(news.condition), news.values).toDate();
+    const QDate latest = g_Connection->selectValue(QString(LatestSql).arg(news.which), news.values).toDate();
     const QDate from = latest.addYears(-1);
     if (!options.contains("item"))
         return {from, std::max(latest, today())};
@@ -83,7 +82,7 @@ TRecordSet readNews(const NewsOf& news, const NewsRange& range)
     values.add("DAYFROM", range.from);
     values.add("DAYTO", range.to);
     return g_Connection->select(range.ofAll ? QString(AllNewsSql).arg(news.name, news.table)
-                                            : QString(NewsSql).arg(news.condition),
+                                            : QString(NewsSql).arg(news.which),
                                 values);
 }
 

@@ -10,28 +10,29 @@
 
 namespace {
 
-const char* const EventsSql = "SELECT NEWSDATE, NEWSSUB, NEWSBODY FROM CORPORATEACTIONS WHERE %1 "
+const char* const EventsSql = "SELECT NEWSDATE, NEWSSUB, NEWSBODY FROM CORPORATEACTIONS %1 "
                               "AND NEWSDATE BETWEEN :DAYFROM AND :DAYTO ORDER BY NEWSDATE DESC";
-const char* const DaysSql = "SELECT MIN(NEWSDATE), MAX(NEWSDATE) FROM CORPORATEACTIONS WHERE %1";
-const char* const ScripsSql = "SELECT DISTINCT TRIM(SC_CODE) FROM MASTER WHERE CO_CODE IN (%1) "
-                              "AND TRIM(SC_CODE) <> '' ORDER BY 1";
+const char* const DaysSql = "SELECT MIN(NEWSDATE), MAX(NEWSDATE) FROM CORPORATEACTIONS %1";
+const char* const ScripsSql = "SELECT DISTINCT TRIM(SC_CODE) FROM MASTER M JOIN %1 G "
+                              "ON G.CO_CODE = M.CO_CODE WHERE TRIM(SC_CODE) <> '' ORDER BY 1";
 const char* const LinkSql =
     "SELECT LINK FROM CORPORATECHILDTREE WHERE UPPER(TRIM(CHILDNAME)) = 'CHECKANNOUNCEMENT'";
 
 struct Events
 {
-    QString condition;
+    QString which; // a condition, or what they are joined with
     SqlValues values;
 };
 
 Events eventsOf(const Selection& entry)
 {
     if (entry.code.isEmpty())
-        return {"1 = 1", {}};
+        return {"WHERE 1 = 1", {}};
     if (entry.module == "INDUSTRY")
-        return {"INDCODE = :INDUSTRY", {{"INDUSTRY", entry.code.section('-', 1)}}};
+        return {"WHERE INDCODE = :INDUSTRY", {{"INDUSTRY", entry.code.section('-', 1)}}};
     const CompanyCodes companies = GetCoCodeList(entry.module, entry.code);
-    return {companies.isEmpty() ? "1 = 0" : "COCODE IN (" + companies.sql + ")", companies.values};
+    return {companies.isEmpty() ? "WHERE 1 = 0" : "JOIN " + companies.table() + " ON CO_CODE = COCODE",
+            companies.values};
 }
 
 // Where the exchange publishes them; it knows companies by their scrip codes.
@@ -43,7 +44,8 @@ QUrl addressFor(const Selection& entry)
     QStringList scrips;
     const CompanyCodes companies = GetCoCodeList(entry.module, entry.code);
     if (!companies.isEmpty()) {
-        for (TRecordSet rows = g_Connection->select(QString(ScripsSql).arg(companies.sql), companies.values);
+        for (TRecordSet rows =
+                 g_Connection->select(QString(ScripsSql).arg(companies.table()), companies.values);
              !rows.Eof(); rows.MoveNext())
             scrips << rows.FieldAsString(0);
     }
@@ -57,7 +59,7 @@ DateRange daysOf(const Events& events, const ScreenRequest& request)
         return {request.options.value("from").toDate(), request.options.value("to").toDate()};
     if (request.entry.code.isEmpty())
         return {today().addDays(-7), today()};
-    const TRecordSet days = g_Connection->select(QString(DaysSql).arg(events.condition), events.values);
+    const TRecordSet days = g_Connection->select(QString(DaysSql).arg(events.which), events.values);
     return {days.FieldAsDate(0), days.FieldAsDate(1)};
 }
 
@@ -75,8 +77,8 @@ ScreenResult ShowCorporateEvents(const ScreenRequest& request, Desk& desk)
     values.add("DAYFROM", days.first);
     values.add("DAYTO", days.last);
     QList<LiveItem> items;
-    for (TRecordSet rows = g_Connection->select(QString(EventsSql).arg(events.condition), values);
-         !rows.Eof(); rows.MoveNext())
+    for (TRecordSet rows = g_Connection->select(QString(EventsSql).arg(events.which), values); !rows.Eof();
+         rows.MoveNext())
         items << LiveItem{rows.FieldAsDateTime(0), rows.FieldAsString(1), rows.FieldAsString(2)};
     if (items.isEmpty() && !request.entry.code.isEmpty())
         return ScreenResult::noData();

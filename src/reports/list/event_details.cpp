@@ -6,11 +6,15 @@
 #include "reports/list/list_grid.h"
 #include "reports/screen_request.h"
 
-ListScreen eventList(int mark, const QString& companies, const EventTables& tables)
+ListScreen eventList(int mark, const CompanyCodes& group, const EventTables& tables)
 {
     SelectStatement sql(*g_Connection);
     sql.from(tables.events, "E");
     sql.join("MASTER", "C", "C.CO_CODE = E.CO_CODE");
+    if (group.isEmpty())
+        sql.where("E.CO_CODE = :CODE");
+    else // before the outer joins, so that the companies lead to their events
+        sql.joinSelect(group.table(), "G", "G.CO_CODE = E.CO_CODE");
     ListScreen list{.fields = {{"Company Name", sql.add("C.CO_NAME")}}, .missing = "-"};
 
     TRecordSet layout =
@@ -30,10 +34,10 @@ ListScreen eventList(int mark, const QString& companies, const EventTables& tabl
                                  isDate ? "dd/MM/yyyy" : ""};
     }
     sql.where("E.MARK = " + QString::number(mark));
-    sql.where("E.CO_CODE IN (" + companies + ")");
     sql.where("E.SRDT BETWEEN :FROM AND :TO");
     sql.where("CAST(:EXCHANGE AS INTEGER) IN (0, E.S_CODE)");
     sql.orderBy("E.SRDT", true);
+    sql.orderBy("C.CO_NAME");
     list.sql = sql.sql();
     return list;
 }

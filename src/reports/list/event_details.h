@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/groups/company_groups.h"
 #include "core/prices/prices.h"
 #include "platform/grid/grid_document.h"
 #include "reports/list/list_screen.h"
@@ -13,9 +14,9 @@ struct EventTables
 inline const EventTables CorporateActionTables{"SEBINEW", "BULLETINDIPFMTSEBINEW"};
 
 // What the database tells of corporate events of one kind (MARK), in the columns that it lays out for that
-// kind. Options: "from" and "to", the days of announcement, and "exchange", its code; 0: any. `companies` are
-// the companies that count: a code, or a SELECT of codes.
-ListScreen eventList(int mark, const QString& companies = ":CODE", const EventTables& tables = {});
+// kind. Options: "from" and "to", the days of announcement, and "exchange", its code; 0: any. Without a
+// group, those of the company that the request names.
+ListScreen eventList(int mark, const CompanyCodes& group = {}, const EventTables& tables = {});
 
 int exchangeCode(Exchange exchange); // as events name it
 

@@ -37,18 +37,23 @@ void enableScreens(NavTree& tree, const QString& companyCode)
     }
 }
 
+const QString AnnouncedSql =
+    "SELECT UPPER(TRIM(M.MARKNAME)) FROM (SELECT DISTINCT E.MARK FROM %1 G JOIN %2 E ON E.CO_CODE = "
+    "G.CO_CODE) A JOIN MARK M ON M.MARKCODE = A.MARK";
+
 // Of the corporate actions, those that the companies have announced; the first lists all.
 void enableCorporateActions(NavTree& tree, const Selection& chosen)
 {
     const QTreeWidgetItem* actions = tree.at(SearchNode("CORPORATE ACTION", tree));
-    if (!actions || !FillTmpCompanyTable(GetCoCodeList(chosen.module, chosen.code)))
+    const CompanyCodes companies = GetCoCodeList(chosen.module, chosen.code);
+    TRecordSet marks;
+    if (!actions ||
+        (!companies.isEmpty() && !g_Connection->OpenRecordSet(
+                                     marks, AnnouncedSql.arg(companies.table(), CorporateActionTables.events),
+                                     companies.values, LetterCase::AsWritten)))
         return;
     QSet<QString> announced;
-    for (TRecordSet marks = g_Connection->select(
-             QString("SELECT DISTINCT UPPER(TRIM(M.MARKNAME)) FROM MARK M JOIN %1 E ON E.MARK = M.MARKCODE "
-                     "JOIN %2 T ON T.CO_CODE = E.CO_CODE")
-                 .arg(CorporateActionTables.events, tmpCompanyTable()));
-         !marks.Eof(); marks.MoveNext())
+    for (; !marks.Eof(); marks.MoveNext())
         announced << marks.FieldAsString(0);
     for (int i = 0; i < actions->childCount(); ++i) {
         QTreeWidgetItem* action = actions->child(i);

@@ -18,8 +18,8 @@ const char* const EventNodesSql =
     "SELECT P.NODENAME, P.DISPLAYNODETEXT, TRIM(C.CHILDNAME), C.DISPLAYNAME FROM CORPORATEPARENTTREE P "
     "JOIN CORPORATECHILDTREE C ON C.PARENT_ID = P.PARENT_ID WHERE P.ACTIVE = 'T' AND C.ACTIVE = 'T' "
     "ORDER BY P.NODE_ORDER, C.NODE_ORDER";
-const char* const CompaniesSql = "SELECT CO_CODE, CO_NAME FROM MASTER WHERE CO_CODE IN "
-                                 "(SELECT COCODE FROM CORPORATEACTIONS) ORDER BY CO_NAME";
+const char* const CompaniesSql = "SELECT CO_CODE, CO_NAME FROM MASTER JOIN (SELECT DISTINCT COCODE FROM "
+                                 "CORPORATEACTIONS) ON COCODE = CO_CODE ORDER BY CO_NAME";
 
 // A database without live news still has its other trees.
 TRecordSet readNodes(const char* sql)
