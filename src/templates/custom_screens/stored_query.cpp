@@ -76,6 +76,17 @@ QString withUser(QString text)
     return text;
 }
 
+// The codes themselves, where they are few: the server would run a SELECT again for every row of the table.
+CompanyCodes listed(const CompanyCodes& members)
+{
+    constexpr int few = 1000;
+    QStringList codes;
+    for (TRecordSet rows = g_Connection->select("SELECT CO_CODE FROM " + tmpCompanyTable()); !rows.Eof();
+         rows.MoveNext())
+        codes << rows.FieldAsString(0);
+    return codes.isEmpty() || codes.size() > few ? members : CompanyCodes{codes.join(','), {}};
+}
+
 TRecordSet run(const StoredQuery& query, const QStringList& years, const CompanyCodes& members)
 {
     const int from = years.last().toInt(), to = years.first().toInt();
@@ -187,7 +198,7 @@ ScreenResult showStoredQuery(const ScreenRequest& request, Desk& desk)
     if (to > from)
         return ScreenResult::message("From Date should be less than To Date");
     const QStringList years = query->years.mid(std::max(to, qsizetype(0)), from - to + 1);
-    const TRecordSet records = run(*query, years, members);
+    const TRecordSet records = run(*query, years, listed(members));
     if (records.RecordCount() == 0)
         return ScreenResult::noData();
 
