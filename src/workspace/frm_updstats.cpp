@@ -5,7 +5,6 @@
 #include "core/session/session.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
-#include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
@@ -65,7 +64,8 @@ TFrmUpdstats::TFrmUpdstats(Desk& desk, QWidget* owner)
         const int row = list.appendRow({status.caption, status.caption,
                                         isDay ? formatDate(latest.toDate(), u"dd/MM/yyyy")
                                               : formatPeriod(int(latest.toInteger()), u"MMM yyyy")});
-        list.setNumber(3, row, companiesWith(status, latest).RecordCount(), "0");
+        m_companies << companiesWith(status, latest);
+        list.setNumber(3, row, m_companies.last().RecordCount(), "0");
         list.setFormat(3, row, {.align = Qt::AlignRight});
     }
     GrdStatus->setDocument(list);
@@ -85,12 +85,9 @@ void TFrmUpdstats::keyPressEvent(QKeyEvent* event)
 
 void TFrmUpdstats::showCompanies(int row)
 {
-    const BusyScope busy;
     m_shown = row;
-    const Status& status = Statuses[row - 1];
-    GridDocument list = foundList({status.caption}, {360});
-    for (TRecordSet companies = companiesWith(status, g_Connection->selectValue(status.latest));
-         !companies.Eof(); companies.MoveNext())
+    GridDocument list = foundList({Statuses[row - 1].caption}, {360});
+    for (TRecordSet companies = m_companies.at(row - 1); !companies.Eof(); companies.MoveNext())
         list.appendRow({companies.FieldAsString(0), companies.FieldAsString(1)});
     GrdCompanies->setDocument(list);
 }

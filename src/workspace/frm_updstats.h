@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/database/record_set.h"
+
 #include <QWidget>
 
 class Desk;
@@ -24,5 +26,6 @@ private:
     Desk& m_desk;
     TProfGrid* const GrdStatus;
     TProfGrid* const GrdCompanies;
-    int m_shown = 0; // row of GrdStatus
+    QList<TRecordSet> m_companies; // of each kind of data
+    int m_shown = 0;               // row of GrdStatus
 };
