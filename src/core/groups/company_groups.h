@@ -7,8 +7,7 @@
 // A SELECT with one column, the codes of companies. Its values go along with it:
 //
 //   const CompanyCodes house = GetCoCodeList("HOUSE", "4-INDAA");
-//   g_Connection->select("SELECT CO_NAME FROM MASTER M JOIN " + house.table() + " G ON G.CO_CODE =
-//   M.CO_CODE",
+//   g_Connection->select("SELECT CO_NAME FROM MASTER JOIN " + house.table() + " G USING (CO_CODE)",
 //                        house.values);
 struct CompanyCodes
 {
@@ -18,7 +17,7 @@ struct CompanyCodes
     bool isEmpty() const { return sql.isEmpty(); }
     // To be joined, each company once. With IN instead of a join, the server reads the whole other table, and
     // asks for the codes again at every row.
-    QString table() const { return "(SELECT DISTINCT CO_CODE FROM (" + sql + "))"; }
+    QString table() const { return "(SELECT DISTINCT CO_CODE FROM (" + sql + ") C (CO_CODE))"; }
 };
 
 // The companies of a group. Kind and key are those of the company selector: ("INDUSTRY", "6-00000141"),
