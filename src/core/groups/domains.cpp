@@ -90,8 +90,8 @@ QList<DomainItem> groupsOf(TFIBXConnection& database, const DomainKind& kind, co
     if (!kind.linkField.isEmpty() && !kind.linkTable.isEmpty())
         select.join(kind.linkTable, "L", "G." + sqlName(kind.linkField) + " = L." + sqlName(kind.linkWith));
     select.distinct();
-    select.addFromData(own(kind.nameField), "NAME");
-    select.addFromData(own(kind.codeField), "CODE");
+    const QString name = select.addFromData(own(kind.nameField));
+    const QString code = select.addFromData(own(kind.codeField)); // often the same
     select.where(own(kind.nameField) + " IS NOT NULL");
     if (!peersetTable(kind.shortName).isEmpty() && !withGroupSets)
         select.where("PS_TYPE = 'COM'");
@@ -103,8 +103,8 @@ QList<DomainItem> groupsOf(TFIBXConnection& database, const DomainKind& kind, co
 
     QList<DomainItem> groups;
     for (TRecordSet rows = database.select(select.sql(), select.values()); !rows.Eof(); rows.MoveNext())
-        groups << DomainItem{rows.FieldAsString(0).trimmed(),
-                             kind.shortName + "-" + rows.FieldAsString(1).trimmed()};
+        groups << DomainItem{rows.FieldByNameAsString(name).trimmed(),
+                             kind.shortName + "-" + rows.FieldByNameAsString(code).trimmed()};
     return groups;
 }
 
