@@ -21,6 +21,7 @@ const char* const AllKindsSql = R"(
 ListScreen allKinds(const CompanyCodes& companies)
 {
     return {.sql = QString(AllKindsSql).arg(companies.table(), CorporateActionTables.events),
+            .values = companies.values,
             .fields = {{"Company Name", "CO_NAME"},
                        {"Corporate Action", "MARKNAME"},
                        {"Announced", "SRDT", "dd/MM/yyyy"},
@@ -42,10 +43,9 @@ ScreenResult ShowBulletin(const ScreenRequest& asked, Desk& desk)
         if (!request.options.contains("from"))
             companies.sql += " WHERE CO_CODE IS NULL";
     } else {
-        const CompanyCodes codes = GetCoCodeList(request.entry.module, request.entry.code);
-        if (codes.isEmpty() || !FillTmpCompanyTable(codes))
+        companies = GetCoCodeList(request.entry.module, request.entry.code);
+        if (companies.isEmpty())
             return ScreenResult::noData();
-        companies.sql = "SELECT CO_CODE FROM " + tmpCompanyTable();
     }
     request.options.insert({{"from", request.options.value("from", range.first)},
                             {"to", request.options.value("to", range.last)},

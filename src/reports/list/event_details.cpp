@@ -15,7 +15,8 @@ ListScreen eventList(int mark, const CompanyCodes& group, const EventTables& tab
         sql.where("E.CO_CODE = :CODE");
     else // before the outer joins, so that the companies lead to their events
         sql.joinSelect(group.table(), "G", "G.CO_CODE = E.CO_CODE");
-    ListScreen list{.fields = {{"Company Name", sql.add("C.CO_NAME")}}, .missing = "-"};
+    ListScreen list{
+        .values = group.values, .fields = {{"Company Name", sql.add("C.CO_NAME")}}, .missing = "-"};
 
     TRecordSet layout =
         g_Connection->select("SELECT DISPLAYNAME, TRIM(FIELDNAME), TRIM(FIELDTYPE), TRIM(LNKTABLE), "

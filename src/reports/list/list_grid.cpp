@@ -342,9 +342,8 @@ Value valueOf(const QVariant& option)
 
 } // namespace
 
-TRecordSet readList(const QString& sql, const ScreenRequest& request)
+TRecordSet readList(const QString& sql, const ScreenRequest& request, SqlValues values)
 {
-    SqlValues values;
     values.add("CODE", request.code.trimmed());
     for (auto option = request.options.begin(); option != request.options.end(); ++option)
         values.add(option.key(), valueOf(option.value()));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/database/value.h"
 #include "reports/screen_result.h"
 
 #include <QList>
@@ -65,6 +66,7 @@ struct ListChoice
 struct ListScreen
 {
     QString sql = {};
+    SqlValues values = {}; // that the SQL names besides those of the request
     QList<ListField> fields = {};
     QString key = {};         // column with what a row stands for, kept as the key of its data
     QString periodField = {}; // period or date whose rates convert a record's money
