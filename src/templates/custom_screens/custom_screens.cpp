@@ -1,5 +1,7 @@
 #include "templates/custom_screens/custom_screens.h"
 
+#include "core/database/connection.h"
+#include "core/session/session.h"
 #include "reports/screen_registry.h"
 #include "reports/screen_request.h"
 #include "reports/windows/grid_window.h"
@@ -16,6 +18,19 @@ const ScreenFile screens([](ScreenRegistry& registry) {
 });
 
 } // namespace
+
+QString fewMembers(const CompanyCodes& members)
+{
+    constexpr int few = 1000;
+    if (members.isEmpty())
+        return {};
+    QStringList codes;
+    for (TRecordSet rows = g_Connection->select(
+             "SELECT CO_CODE FROM " + members.table() + " WHERE CO_CODE IS NOT NULL", members.values);
+         !rows.Eof(); rows.MoveNext())
+        codes << rows.FieldAsString(0);
+    return codes.size() > few ? QString() : codes.join(',');
+}
 
 bool chooseMembers(CompanyCodes members)
 {

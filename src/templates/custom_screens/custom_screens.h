@@ -14,6 +14,10 @@ inline const char* const CustomScreenFault = "Error in Function Bank Formats in 
 ScreenResult showLayoutOfGroup(const ScreenRequest& request, Desk& desk);
 ScreenResult showStoredQuery(const ScreenRequest& request, Desk& desk);
 
+// The codes of companies, "6,11,17", where they are few; empty: there are none or many. So short a list is
+// faster than any other way to name them.
+QString fewMembers(const CompanyCodes& members);
+
 // Puts companies into the user's work table, each once. False: there are none to choose.
 bool chooseMembers(CompanyCodes members);
 

@@ -60,11 +60,16 @@ const ScreenFile screens([](ScreenRegistry& registry) {
 ScreenResult showLayoutOfGroup(const ScreenRequest& request, Desk& desk)
 {
     QList<LayoutRow> rows = rowsOf(request);
-    if (rows.isEmpty() || !chooseMembers(GetCoCodeList(request.module, request.code)))
+    const CompanyCodes members = GetCoCodeList(request.module, request.code);
+    const QString few = fewMembers(members);
+    if (rows.isEmpty() || (few.isEmpty() && !chooseMembers(members)))
         return ScreenResult::noData();
     rows.removeFirst(); // the year, which stands above the figures
-    const auto limit = [](SelectStatement& select) {
-        select.join(tmpCompanyTable(), "G", "G.CO_CODE = D.CO_CODE");
+    const auto limit = [few](SelectStatement& select) {
+        if (few.isEmpty())
+            select.join(tmpCompanyTable(), "G", "G.CO_CODE = D.CO_CODE");
+        else
+            select.where("D.CO_CODE IN (" + few + ")");
     };
     return show(request, desk, rows, {.period = "YEAR", .limit = limit, .addsUp = true});
 }

@@ -12,6 +12,8 @@ namespace {
 const std::pair<const char*, const char*> Accounts[] = {
     {"Standalone", "AG"}, {"Consolidated", "CAG"}, {"Consolidated Priority", "BOTH"}};
 
+const QString WorkTable = "TMP+User+"; // where queries find the companies, unless "+Code+" names them
+
 struct StoredQuery
 {
     QStringList captions; // the first one is that of the period
@@ -66,7 +68,7 @@ std::optional<StoredQuery> readQuery(const QString& id)
 QString withUser(QString text)
 {
     const QString mark = "+User+";
-    text.replace("TMP" + mark, tmpCompanyTable(), Qt::CaseInsensitive);
+    text.replace(WorkTable, tmpCompanyTable(), Qt::CaseInsensitive);
     for (qsizetype at = text.indexOf(mark); at >= 0; at = text.indexOf(mark, at)) {
         const bool isLiteral = QStringView(text).left(at).count(u'\'') % 2 == 1;
         const QString user = isLiteral ? QString(g_UserId).replace("'", "''") : safeTableName(g_UserId);
@@ -76,27 +78,17 @@ QString withUser(QString text)
     return text;
 }
 
-// The codes themselves, where they are few: the server would run a SELECT again for every row of the table.
-CompanyCodes listed(const CompanyCodes& members)
-{
-    constexpr int few = 1000;
-    QStringList codes;
-    for (TRecordSet rows = g_Connection->select("SELECT CO_CODE FROM " + tmpCompanyTable()); !rows.Eof();
-         rows.MoveNext())
-        codes << rows.FieldAsString(0);
-    return codes.isEmpty() || codes.size() > few ? members : CompanyCodes{codes.join(','), {}};
-}
-
 TRecordSet run(const StoredQuery& query, const QStringList& years, const CompanyCodes& members)
 {
     const int from = years.last().toInt(), to = years.first().toInt();
     QString text = withUser(query.text);
-    const bool namesMembers = text.contains("+Code+");
-    text.replace("+Code+", members.sql);
+    const QString few = fewMembers(members);
+    const bool selectsMembers = few.isEmpty() && text.contains("+Code+");
+    text.replace("+Code+", few.isEmpty() ? members.sql : few);
     text.replace("+YrcLst+", years.join(','));
     text.replace("+YrcLst1+", QString::number(from - 1) + "07");
     text.replace("+YrcLst2+", QString::number(to) + "06");
-    return g_Connection->select(text, namesMembers ? members.values : SqlValues());
+    return g_Connection->select(text, selectsMembers ? members.values : SqlValues());
 }
 
 bool areYears(const QStringList& periods)
@@ -112,7 +104,8 @@ QString yearOf(const QString& period, const QStringList& years)
 }
 
 // A row for each company, and for each caption a column for every year, the latest at the right.
-GridDocument companiesByYear(const StoredQuery& query, const QStringList& years, TRecordSet records)
+GridDocument companiesByYear(const StoredQuery& query, const QStringList& years, TRecordSet records,
+                             const CompanyCodes& members)
 {
     const auto count = int(years.size()), captions = int(query.captions.size());
     GridDocument grid(1 + captions * count, 2);
@@ -131,8 +124,9 @@ GridDocument companiesByYear(const StoredQuery& query, const QStringList& years,
 
     QHash<int, int> rows;
     for (TRecordSet companies =
-             g_Connection->select("SELECT M.CO_CODE, M.CO_NAME FROM MASTER M JOIN " + tmpCompanyTable() +
-                                  " T ON T.CO_CODE = M.CO_CODE ORDER BY M.CO_NAME, M.CO_CODE");
+             g_Connection->select("SELECT M.CO_CODE, M.CO_NAME FROM MASTER M JOIN " + members.table() +
+                                      " T ON T.CO_CODE = M.CO_CODE ORDER BY M.CO_NAME, M.CO_CODE",
+                                  members.values);
          !companies.Eof(); companies.MoveNext())
         rows.insert(companies.FieldAsInteger(0), grid.appendRow({companies.FieldAsString(1).trimmed()}));
     grid.setFormat(QRect(1, 2, grid.colCount() - 1, grid.rowCount() - 2), {.align = Qt::AlignRight});
@@ -189,7 +183,8 @@ ScreenResult showStoredQuery(const ScreenRequest& request, Desk& desk)
 {
     const std::optional<StoredQuery> query = readQuery(queryId(request));
     const CompanyCodes members = GetCoCodeList(request.entry.module, request.code);
-    if (!query || query->years.isEmpty() || !chooseMembers(members))
+    if (!query || query->years.isEmpty() || members.isEmpty() ||
+        (query->text.contains(WorkTable, Qt::CaseInsensitive) && !chooseMembers(members)))
         return ScreenResult::noData();
 
     const QString latest = query->years.first();
@@ -198,11 +193,11 @@ ScreenResult showStoredQuery(const ScreenRequest& request, Desk& desk)
     if (to > from)
         return ScreenResult::message("From Date should be less than To Date");
     const QStringList years = query->years.mid(std::max(to, qsizetype(0)), from - to + 1);
-    const TRecordSet records = run(*query, years, listed(members));
+    const TRecordSet records = run(*query, years, members);
     if (records.RecordCount() == 0)
         return ScreenResult::noData();
 
-    auto* window = openGrid(request, desk, companiesByYear(*query, years, records));
+    auto* window = openGrid(request, desk, companiesByYear(*query, years, records, members));
     nameCustomScreen(*window);
     offerChoices(*window, *query);
     return ScreenResult::window(window);
