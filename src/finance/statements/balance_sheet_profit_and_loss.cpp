@@ -92,6 +92,37 @@ FigureFunction figuresFor(const std::shared_ptr<Books>& books, const Choices& ch
                                   : changeInPercent(strict, yearBeforeIn(books));
 }
 
+QString unitFor(const Choices& choices)
+{
+    if (choices.view == CommonSize)
+        return "% of " + choices.base;
+    if (choices.hasBaseYear())
+        return choices.base + " = 100";
+    return choices.view == ChangeInPercent ? "% change" : "";
+}
+
+QList<LayoutRow> rowsFor(Books& books, const Choices& choices)
+{
+    QList<LayoutRow> rows = books.rows();
+    if (choices.view != Actual)
+        rows.removeIf([](const LayoutRow& row) { return !row.inRatios; });
+    while (!rows.isEmpty() && rows.last().isSeparator())
+        rows.removeLast();
+    return rows;
+}
+
+// What opens below a row: some items are shown in the fullest detail only.
+auto subItemsFor(const std::shared_ptr<Books>& books, const Choices& choices)
+{
+    const bool all = choices.detail == Details.last();
+    return [books, all](const LayoutRow& row) {
+        QList<LayoutRow> items = books->subItems(row);
+        if (!all)
+            items.removeIf([](const LayoutRow& item) { return item.onlyInFull; });
+        return items;
+    };
+}
+
 // The entries for "Base": years, or rows to compare with.
 struct Bases
 {
@@ -182,29 +213,13 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
         if (showsMonths)
             column.heading += " (" + QString::number(column.period.months) + ")";
     }
-    for (const LayoutRow& row : books->rows()) {
-        if (choices.view == Actual || row.inRatios)
-            statement.rows << row;
-    }
-    while (!statement.rows.isEmpty() && statement.rows.last().isSeparator())
-        statement.rows.removeLast();
+    statement.rows = rowsFor(*books, choices);
     statement.figure = figuresFor(books, choices, moneyFor(request, window));
     statement.isMoney = choices.view == Actual || choices.view == Change;
     statement.isConverted = choices.view == Change;
-    if (choices.view == CommonSize)
-        statement.unit = "% of " + choices.base;
-    else if (choices.hasBaseYear())
-        statement.unit = choices.base + " = 100";
-    else if (choices.view == ChangeInPercent)
-        statement.unit = "% change";
+    statement.unit = unitFor(choices);
     if (choices.view == Actual) {
-        const bool all = choices.detail == Details.last();
-        statement.subItems = [books, all](const LayoutRow& row) {
-            QList<LayoutRow> items = books->subItems(row);
-            if (!all)
-                items.removeIf([](const LayoutRow& item) { return item.onlyInFull; });
-            return items;
-        };
+        statement.subItems = subItemsFor(books, choices);
         statement.allOpen = !choices.isCondensed();
         statement.splitColumns = g_SplitScreens;
     }
