@@ -91,11 +91,11 @@ void ChartPlot::setDocument(const ChartDocument& document)
 void ChartPlot::addPanes()
 {
     const ChartDocument& document = m_layout.document();
-    const bool upright = document.xVertical;
     const bool pie = std::any_of(document.series.begin(), document.series.end(),
                                  [](const ChartSeries& series) { return series.kind == SeriesKind::Pie; });
     plotLayout()->setRowSpacing(0);
     plotLayout()->addElement(0, 0, m_heading = new ChartHeading(this, m_layout));
+    m_legend = nullptr;
     if (document.legend == LegendPlace::Top)
         plotLayout()->addElement(1, 0, m_legend = new ChartLegend(this, m_layout));
 
@@ -107,67 +107,85 @@ void ChartPlot::addPanes()
     before->setParent(areas); // they go with the document
     after->setParent(areas);
     for (int pane = 0; pane < int(document.panes.size()); ++pane) {
-        auto* area = new QCPAxisRect(this, true);
-        m_panes.push_back(area);
-        areas->addElement(upright ? 0 : pane, upright ? pane : 0, area);
-        const double share = std::max(0.05, document.panes[pane].share);
-        upright ? areas->setColumnStretchFactor(pane, share) : areas->setRowStretchFactor(pane, share);
-        area->setMarginGroup(upright ? QCP::msBottom : QCP::msLeft, before);
-        area->setMarginGroup(upright ? QCP::msTop : QCP::msRight, after);
-        area->setMinimumMargins(
-            QMargins(10, 4, 22, pane + 1 < int(document.panes.size()) && !upright ? 2 : 6));
-        area->setMinimumSize(20, 10);
-        if (document.wall.isValid())
-            area->setBackground(QBrush(document.wall));
-        for (QCPAxis* axis : area->axes()) {
-            axis->setVisible(false);
-            axis->grid()->setVisible(false);
-        }
+        QCPAxisRect* area = addPane(*areas, pane);
+        area->setMarginGroup(document.xVertical ? QCP::msBottom : QCP::msLeft, before);
+        area->setMarginGroup(document.xVertical ? QCP::msTop : QCP::msRight, after);
         if (pie || document.isEmpty())
             continue;
-
-        // The x axis stands below the last area only; all share its grid lines.
-        QCPAxis* x = xAxisOf(pane);
-        setUpAxis(x);
-        x->setRangeReversed(upright && document.xKind == XKind::Text);
-        const bool labelled = upright ? pane == 0 : pane + 1 == int(document.panes.size());
-        x->setTickLabels(labelled);
-        x->setLabel(labelled ? document.xTitle : QString());
-        x->setTicker(QSharedPointer<Ticker>::create([this, area, upright](const AxisRange& range) {
-            const ChartDocument& shown = m_layout.document();
-            const TickRoom room{double(upright ? area->height() : area->width()), !upright,
-                                QFontMetricsF(m_ink.font)};
-            if (shown.xKind == XKind::Date)
-                return dateTicks(range, room, shown.xFormat);
-            if (shown.xKind == XKind::Text)
-                return categoryTicks(range, room, m_layout.categories());
-            std::vector<ChartTick> ticks = valueTicks(range, room, shown.xFormat);
-            if (shown.xFormat.isEmpty() && range.to < 10000) { // years, too, are numbers
-                for (ChartTick& tick : ticks)
-                    tick.label.remove(',');
-            }
-            return ticks;
-        }));
+        setUpXAxis(pane);
         for (const AxisSide side : {AxisSide::Left, AxisSide::Right}) {
-            if (!m_layout.hasAxis(pane, side) &&
-                (side == AxisSide::Right || m_layout.hasAxis(pane, AxisSide::Right)))
-                continue;
-            QCPAxis* axis = valueAxisOf(pane, side);
-            setUpAxis(axis);
-
-            axis->setTicker(
-                QSharedPointer<Ticker>::create([this, area, upright, pane, side](const AxisRange& range) {
-                    const ChartPane& shown = m_layout.document().panes[pane];
-                    const ValueAxis& own = side == AxisSide::Left ? shown.left : shown.right;
-                    const TickRoom room{double(upright ? area->width() : area->height()), upright,
-                                        QFontMetricsF(m_ink.font)};
-                    return valueTicks(range, room, own.format, own.unit);
-                }));
+            const bool leftForNone = side == AxisSide::Left && !m_layout.hasAxis(pane, AxisSide::Right);
+            if (m_layout.hasAxis(pane, side) || leftForNone)
+                setUpValueAxis(pane, side);
         }
     }
-    m_legend = document.legend == LegendPlace::Top ? m_legend : nullptr;
     if (document.legend == LegendPlace::Bottom)
         plotLayout()->addElement(plotLayout()->rowCount(), 0, m_legend = new ChartLegend(this, m_layout));
+}
+
+QCPAxisRect* ChartPlot::addPane(QCPLayoutGrid& areas, int pane)
+{
+    const ChartDocument& document = m_layout.document();
+    const bool upright = document.xVertical;
+    const bool isLast = pane + 1 == int(document.panes.size());
+    auto* area = new QCPAxisRect(this, true);
+    m_panes.push_back(area);
+    areas.addElement(upright ? 0 : pane, upright ? pane : 0, area);
+    const double share = std::max(0.05, document.panes[pane].share);
+    upright ? areas.setColumnStretchFactor(pane, share) : areas.setRowStretchFactor(pane, share);
+    area->setMinimumMargins(QMargins(10, 4, 22, isLast || upright ? 6 : 2));
+    area->setMinimumSize(20, 10);
+    if (document.wall.isValid())
+        area->setBackground(QBrush(document.wall));
+    for (QCPAxis* axis : area->axes()) {
+        axis->setVisible(false);
+        axis->grid()->setVisible(false);
+    }
+    return area;
+}
+
+// It stands below the last area only; all share its grid lines.
+void ChartPlot::setUpXAxis(int pane)
+{
+    const ChartDocument& document = m_layout.document();
+    const bool upright = document.xVertical;
+    QCPAxis* axis = xAxisOf(pane);
+    setUpAxis(axis);
+    axis->setRangeReversed(upright && document.xKind == XKind::Text);
+    const bool labelled = upright ? pane == 0 : pane + 1 == int(document.panes.size());
+    axis->setTickLabels(labelled);
+    axis->setLabel(labelled ? document.xTitle : QString());
+    const QCPAxisRect* area = m_panes[pane];
+    axis->setTicker(QSharedPointer<Ticker>::create([this, area, upright](const AxisRange& range) {
+        const ChartDocument& shown = m_layout.document();
+        const TickRoom room{double(upright ? area->height() : area->width()), !upright,
+                            QFontMetricsF(m_ink.font)};
+        if (shown.xKind == XKind::Date)
+            return dateTicks(range, room, shown.xFormat);
+        if (shown.xKind == XKind::Text)
+            return categoryTicks(range, room, m_layout.categories());
+        std::vector<ChartTick> ticks = valueTicks(range, room, shown.xFormat);
+        if (shown.xFormat.isEmpty() && range.to < 10000) { // years, too, are numbers
+            for (ChartTick& tick : ticks)
+                tick.label.remove(',');
+        }
+        return ticks;
+    }));
+}
+
+void ChartPlot::setUpValueAxis(int pane, AxisSide side)
+{
+    QCPAxis* axis = valueAxisOf(pane, side);
+    setUpAxis(axis);
+    const QCPAxisRect* area = m_panes[pane];
+    axis->setTicker(QSharedPointer<Ticker>::create([this, area, pane, side](const AxisRange& range) {
+        const bool upright = m_layout.document().xVertical;
+        const ChartPane& shown = m_layout.document().panes[pane];
+        const ValueAxis& own = side == AxisSide::Left ? shown.left : shown.right;
+        const TickRoom room{double(upright ? area->width() : area->height()), upright,
+                            QFontMetricsF(m_ink.font)};
+        return valueTicks(range, room, own.format, own.unit);
+    }));
 }
 
 void ChartPlot::setUpAxis(QCPAxis* axis) const

@@ -31,6 +31,9 @@ protected:
 
 private:
     void addPanes();
+    QCPAxisRect* addPane(QCPLayoutGrid& areas, int pane);
+    void setUpXAxis(int pane);
+    void setUpValueAxis(int pane, AxisSide side);
     void addSeries();
     void setUpAxis(QCPAxis* axis) const;
     void applyInk();

@@ -176,6 +176,26 @@ void Statement::setTypes(const Session& session, const std::vector<Slot>& wanted
     }
 }
 
+// How a value is sent: as what it is, texts as long as they are.
+Statement::Slot Statement::slotFor(const Slot& declared, const Value& value)
+{
+    const bool declaredText = isText(declared.type);
+    if (declared.type == SQL_BLOB || (value.isNull() && !declaredText))
+        return {declared.type, declared.length};
+    switch (declaredText ? Value::Type::Text : value.type()) {
+    case Value::Type::Integer:
+        return {SQL_INT64, sizeof(qint64)};
+    case Value::Type::Double:
+        return {SQL_DOUBLE, sizeof(double)};
+    case Value::Type::Date:
+        return {SQL_TYPE_DATE, sizeof(ISC_DATE)};
+    case Value::Type::Timestamp:
+        return {SQL_TIMESTAMP, sizeof(ISC_TIMESTAMP)};
+    default:
+        return {SQL_VARYING, std::max(declared.length, std::min(textLength(value), longestText))};
+    }
+}
+
 void Statement::bind(const Session& session, const std::vector<Value>& values)
 {
     for (const Value& value : values) {
@@ -185,84 +205,58 @@ void Statement::bind(const Session& session, const std::vector<Value>& values)
     std::vector<Slot> wanted(values.size());
     bool sameTypes = m_inputSlots.size() == values.size();
     for (size_t i = 0; i < values.size(); ++i) {
-        const Slot& declared = m_declaredSlots[i];
-        Slot& slot = wanted[i];
-        slot = {declared.type, declared.length};
-        const bool sent = !values[i].isNull() || isText(declared.type);
-        if (sent && declared.type != SQL_BLOB) {
-            const Value::Type type = isText(declared.type) ? Value::Type::Text : values[i].type();
-            switch (type) {
-            case Value::Type::Integer:
-                slot = {SQL_INT64, sizeof(qint64)};
-                break;
-            case Value::Type::Double:
-                slot = {SQL_DOUBLE, sizeof(double)};
-                break;
-            case Value::Type::Date:
-                slot = {SQL_TYPE_DATE, sizeof(ISC_DATE)};
-                break;
-            case Value::Type::Timestamp:
-                slot = {SQL_TIMESTAMP, sizeof(ISC_TIMESTAMP)};
-                break;
-            default:
-                slot = {SQL_VARYING, std::max(declared.length, std::min(textLength(values[i]), longestText))};
-            }
-        }
-        if (sameTypes) {
-            const Slot& current = m_inputSlots[i];
-            sameTypes = values[i].isNull() || (current.type == slot.type && current.length >= slot.length);
-        }
+        wanted[i] = slotFor(m_declaredSlots[i], values[i]);
+        if (sameTypes && !values[i].isNull())
+            sameTypes = m_inputSlots[i].type == wanted[i].type && m_inputSlots[i].length >= wanted[i].length;
     }
     if (!sameTypes)
         setTypes(session, wanted);
+    for (size_t i = 0; i < values.size(); ++i) {
+        put<short>(m_inputBuffer, m_inputSlots[i].nullOffset, values[i].isNull() ? -1 : 0);
+        if (!values[i].isNull())
+            write(session, m_inputSlots[i], values[i]);
+    }
+}
 
-    fb::IUtil* util = session.client.util();
-    const auto encodeDate = [util](const QDate& date) {
+void Statement::write(const Session& session, const Slot& slot, const Value& value)
+{
+    const auto encodeDate = [util = session.client.util()](const QDate& date) {
         return util->encodeDate(date.year(), date.month(), date.day());
     };
-    for (size_t i = 0; i < values.size(); ++i) {
-        const Slot& slot = m_inputSlots[i];
-        put<short>(m_inputBuffer, slot.nullOffset, values[i].isNull() ? -1 : 0);
-        if (values[i].isNull())
-            continue;
-        switch (slot.type) {
-        case SQL_INT64:
-            put(m_inputBuffer, slot.offset, values[i].toInteger());
-            break;
-        case SQL_DOUBLE:
-            put(m_inputBuffer, slot.offset, values[i].toDouble());
-            break;
-        case SQL_TYPE_DATE:
-            put(m_inputBuffer, slot.offset, encodeDate(values[i].toDate()));
-            break;
-        case SQL_TIMESTAMP: {
-            const QDateTime time = values[i].toDateTime();
-            const ISC_TIME ticks = time.time().msecsSinceStartOfDay() * (ISC_TIME_SECONDS_PRECISION / 1000);
-            put(m_inputBuffer, slot.offset, ISC_TIMESTAMP{encodeDate(time.date()), ticks});
-            break;
-        }
-        case SQL_BLOB: {
-            const QByteArray bytes = values[i].toBytes();
-            ISC_QUAD id = {};
-            FbRef<fb::IBlob> blob(
-                session.attachment->createBlob(&session.status, session.transaction, &id, 0, nullptr));
-            for (qsizetype from = 0; from < bytes.size(); from += longestText)
-                blob->putSegment(&session.status, std::min<qsizetype>(longestText, bytes.size() - from),
-                                 bytes.constData() + from);
-            blob->close(&session.status);
-            blob.forget();
-            put(m_inputBuffer, slot.offset, id);
-            break;
-        }
-        default: {
-            const QByteArray bytes = values[i].toBytes();
-            if (bytes.size() > slot.length)
-                throw DatabaseError(DatabaseError::Kind::Usage, "The text is too long");
-            put(m_inputBuffer, slot.offset, static_cast<unsigned short>(bytes.size()));
-            std::memcpy(m_inputBuffer.data() + slot.offset + sizeof(short), bytes.constData(), bytes.size());
-        }
-        }
+    switch (slot.type) {
+    case SQL_INT64:
+        return put(m_inputBuffer, slot.offset, value.toInteger());
+    case SQL_DOUBLE:
+        return put(m_inputBuffer, slot.offset, value.toDouble());
+    case SQL_TYPE_DATE:
+        return put(m_inputBuffer, slot.offset, encodeDate(value.toDate()));
+    case SQL_TIMESTAMP: {
+        const QDateTime time = value.toDateTime();
+        const ISC_TIME ticks = time.time().msecsSinceStartOfDay() * (ISC_TIME_SECONDS_PRECISION / 1000);
+        return put(m_inputBuffer, slot.offset, ISC_TIMESTAMP{encodeDate(time.date()), ticks});
     }
+    case SQL_BLOB:
+        return put(m_inputBuffer, slot.offset, storeBlob(session, value.toBytes()));
+    default:
+        const QByteArray bytes = value.toBytes();
+        if (bytes.size() > slot.length)
+            throw DatabaseError(DatabaseError::Kind::Usage, "The text is too long");
+        put(m_inputBuffer, slot.offset, static_cast<unsigned short>(bytes.size()));
+        std::memcpy(m_inputBuffer.data() + slot.offset + sizeof(short), bytes.constData(), bytes.size());
+    }
+}
+
+ISC_QUAD Statement::storeBlob(const Session& session, const QByteArray& bytes)
+{
+    ISC_QUAD id = {};
+    FbRef<fb::IBlob> blob(
+        session.attachment->createBlob(&session.status, session.transaction, &id, 0, nullptr));
+    for (qsizetype from = 0; from < bytes.size(); from += longestText)
+        blob->putSegment(&session.status, std::min<qsizetype>(longestText, bytes.size() - from),
+                         bytes.constData() + from);
+    blob->close(&session.status);
+    blob.forget();
+    return id;
 }
 
 std::shared_ptr<const ResultTable> Statement::open(const Session& session, const std::vector<Value>& values)

@@ -39,7 +39,10 @@ private:
 
     void describeRows(const Session& session);
     void bind(const Session& session, const std::vector<Value>& values);
+    static Slot slotFor(const Slot& declared, const Value& value);
     void setTypes(const Session& session, const std::vector<Slot>& wanted);
+    void write(const Session& session, const Slot& slot, const Value& value);
+    static ISC_QUAD storeBlob(const Session& session, const QByteArray& bytes);
     void readRow(const Session& session, ResultRows& rows);
     std::string readBlob(const Session& session, ISC_QUAD* id);
 
