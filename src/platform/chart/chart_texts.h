@@ -2,33 +2,37 @@
 
 #include "platform/chart/series_plottable.h"
 
-// Title and subtitle, to the left above the chart.
-class ChartHeading : public QCPLayoutElement
+// A part of the plot that is as high as its texts need.
+class ChartText : public QCPLayoutElement
 {
 public:
-    ChartHeading(QCustomPlot* plot, const ChartLayout& layout) : QCPLayoutElement(plot), m_layout(layout) {}
+    ChartText(QCustomPlot* plot, const ChartLayout& layout) : QCPLayoutElement(plot), m_layout(layout) {}
     void setInk(const ChartInk& ink) { m_ink = ink; }
 
-    QSize minimumOuterSizeHint() const override;
     QSize maximumOuterSizeHint() const override { return {QWIDGETSIZE_MAX, minimumOuterSizeHint().height()}; }
 
 protected:
-    void draw(QCPPainter* painter) override;
-
-private:
     const ChartLayout& m_layout;
     ChartInk m_ink;
 };
 
-// One entry per series, in as many lines as the width asks for.
-class ChartLegend : public QCPLayoutElement
+// Title and subtitle, to the left above the chart.
+class ChartHeading : public ChartText
 {
 public:
-    ChartLegend(QCustomPlot* plot, const ChartLayout& layout) : QCPLayoutElement(plot), m_layout(layout) {}
-    void setInk(const ChartInk& ink) { m_ink = ink; }
-
+    using ChartText::ChartText;
     QSize minimumOuterSizeHint() const override;
-    QSize maximumOuterSizeHint() const override { return {QWIDGETSIZE_MAX, minimumOuterSizeHint().height()}; }
+
+protected:
+    void draw(QCPPainter* painter) override;
+};
+
+// One entry per series, in as many lines as the width asks for.
+class ChartLegend : public ChartText
+{
+public:
+    using ChartText::ChartText;
+    QSize minimumOuterSizeHint() const override;
 
 protected:
     void draw(QCPPainter* painter) override;
@@ -41,9 +45,6 @@ private:
     };
     std::vector<std::vector<Entry>> lines(double width) const;
     double lineHeight() const;
-
-    const ChartLayout& m_layout;
-    ChartInk m_ink;
 };
 
 // Event marks and the labels of points, above all series. Each text takes a free place beside its point;

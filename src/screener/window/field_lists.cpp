@@ -76,6 +76,9 @@ QTreeWidget* FieldLists::fields() const
 
 void FieldLists::showTables(TFIBXConnection& database, bool aggregate)
 {
+    if (hasTables() && m_aggregate == aggregate)
+        return;
+    const BusyScope busy;
     m_database = &database;
     m_aggregate = aggregate;
     m_tables = BuildScreenerTrees(database, m_isForFormulas ? "FORMULA" : "FILTERS", aggregate, g_UserId);

@@ -29,7 +29,8 @@ public:
     NavTree* tables() const;
     QTreeWidget* fields() const;
 
-    void showTables(TFIBXConnection& database, bool aggregate);
+    void showTables(TFIBXConnection& database, bool aggregate); // unless they are there
+    bool hasTables() const { return m_database; }
     void clearFields();
 
 signals:

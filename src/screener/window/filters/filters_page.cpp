@@ -103,12 +103,7 @@ ListCombo& FiltersPage::savedNames() const
 
 void FiltersPage::showTables()
 {
-    const int portfolio = m_edited.screen().aggregate;
-    if (m_tables == portfolio)
-        return;
-    const BusyScope busy;
     m_ui->fields->showTables(m_edited.catalogue.database(), m_edited.screen().aggregate);
-    m_tables = portfolio;
 }
 
 void FiltersPage::clearFields()
@@ -123,7 +118,7 @@ void FiltersPage::followPortfolio()
     button("BtnShowSQL")->setEnabled(!screen.aggregate);
     button("btnAndOrNot")->setEnabled(!screen.aggregate);
     m_ui->CBoxOrder->setCurrentIndex(int(screen.companyOrder));
-    if (m_tables >= 0)
+    if (m_ui->fields->hasTables())
         showTables();
 }
 

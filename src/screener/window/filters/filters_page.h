@@ -37,5 +37,4 @@ private:
 
     const std::unique_ptr<Ui::FiltersPage> m_ui;
     EditedScreen& m_edited;
-    int m_tables = -1; // portfolio whose tables are shown
 };

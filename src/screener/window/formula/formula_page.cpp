@@ -2,7 +2,6 @@
 
 #include "core/session/session.h"
 #include "platform/controls/tool_button.h"
-#include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
 #include "platform/windows/messages.h"
@@ -84,12 +83,7 @@ void FormulaPage::addButtons()
 
 void FormulaPage::showTables()
 {
-    const int portfolio = m_edited.screen().aggregate;
-    if (m_tables == portfolio)
-        return;
-    const BusyScope busy;
     m_ui->fields->showTables(m_edited.catalogue.database(), m_edited.screen().aggregate);
-    m_tables = portfolio;
 }
 
 FormulaText FormulaPage::text() const

@@ -46,7 +46,6 @@ private:
 
     const std::unique_ptr<Ui::FormulaPage> m_ui;
     EditedScreen& m_edited;
-    int m_tables = -1; // portfolio whose tables are shown
     SavedList m_names;
     QList<TFldNodeInfo> m_terms;
     QString m_kept;
