@@ -2,7 +2,7 @@
 
 #include "platform/chart/chart_view.h"
 #include "platform/controls/link_label.h"
-#include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_fit.h"
 #include "platform/grid/prof_grid.h"
 
 #include <QResizeEvent>

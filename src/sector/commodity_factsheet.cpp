@@ -1,7 +1,7 @@
 #include "core/colours/colour_scheme.h"
 #include "core/database/connection.h"
 #include "core/session/session.h"
-#include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_fit.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
 #include "reports/desk.h"

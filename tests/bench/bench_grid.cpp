@@ -1,5 +1,5 @@
-#include "platform/grid/cell_painter.h"
 #include "platform/grid/grid_document.h"
+#include "platform/grid/grid_fit.h"
 #include "platform/grid/grid_sort.h"
 
 #include <benchmark/benchmark.h>

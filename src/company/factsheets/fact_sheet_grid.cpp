@@ -1,7 +1,7 @@
 #include "company/factsheets/fact_sheet_grid.h"
 
 #include "core/colours/colour_scheme.h"
-#include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_fit.h"
 #include "reports/tools/column_widths.h"
 
 #include <cmath>

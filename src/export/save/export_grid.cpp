@@ -1,6 +1,6 @@
 #include "export/save/export_grid.h"
 
-#include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_fit.h"
 #include "platform/grid/grid_scheme.h"
 
 namespace {

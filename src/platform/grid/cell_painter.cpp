@@ -1,5 +1,7 @@
 #include "platform/grid/cell_painter.h"
 
+#include "platform/grid/cell_signs.h"
+
 #include <QCoreApplication>
 #include <QFontMetricsF>
 #include <QGlyphRun>
@@ -15,11 +17,6 @@ namespace {
 
 constexpr int Padding = 5;
 constexpr int Gap = 5; // between sign and text
-constexpr int BoxSize = 13;
-constexpr int MarkSize = 11;
-constexpr QSize SortButton(17, 15);
-constexpr int WidestColumn = 600;
-constexpr int NarrowestColumn = 24;
 
 // A figure cut off on one side reads as another figure, so these texts are shown whole or not at all.
 bool isFigure(const QString& text)
@@ -57,91 +54,6 @@ QColor legible(const QColor& text, const QColor& background)
     if (contrast >= 1.7)
         return text;
     return b > 0.35 ? QColor(0x1f2933) : QColor(Qt::white);
-}
-
-QRect alignedIn(const QRect& area, const QSize& size, Qt::Alignment align)
-{
-    int x = area.left();
-    if (align & Qt::AlignRight)
-        x = area.right() + 1 - size.width();
-    else if (align & Qt::AlignHCenter)
-        x = area.left() + (area.width() - size.width()) / 2;
-    int y = area.top() + (area.height() - size.height()) / 2;
-    if (align & Qt::AlignTop)
-        y = area.top();
-    else if (align & Qt::AlignBottom)
-        y = area.bottom() + 1 - size.height();
-    return {QPoint(x, y), size};
-}
-
-QSize markSize(CellMark mark)
-{
-    return mark == CellMark::Sort ? SortButton : QSize(MarkSize, MarkSize);
-}
-
-void drawArrow(QPainter& painter, QPointF tip, double size, int direction)
-{
-    const QPointF points[] = {tip, tip + QPointF(-size, -direction * size),
-                              tip + QPointF(size, -direction * size)};
-    painter.drawPolygon(points, 3);
-}
-
-void drawMark(QPainter& painter, const QRect& rect, CellMark mark, const QColor& colour)
-{
-    painter.save();
-    if (mark == CellMark::Plus || mark == CellMark::Minus) {
-        painter.setPen(colour);
-        painter.setBrush(Qt::NoBrush);
-        painter.drawRect(rect.adjusted(0, 0, -1, -1));
-        const QPoint middle = rect.center();
-        painter.fillRect(QRect(rect.left() + 3, middle.y(), rect.width() - 6, 1), colour);
-        if (mark == CellMark::Plus)
-            painter.fillRect(QRect(middle.x(), rect.top() + 3, 1, rect.height() - 6), colour);
-    } else {
-        painter.setRenderHint(QPainter::Antialiasing);
-        const QPointF middle = QRectF(rect).center();
-        if (mark == CellMark::Sort) {
-            painter.setPen(colour);
-            painter.setBrush(Qt::NoBrush);
-            painter.drawRoundedRect(QRectF(rect).adjusted(0.5, 0.5, -0.5, -0.5), 3, 3);
-        }
-        painter.setPen(Qt::NoPen);
-        painter.setBrush(colour);
-        if (mark == CellMark::Sort) {
-            drawArrow(painter, middle + QPointF(0, -5), 3.2, -1);
-            drawArrow(painter, middle + QPointF(0, 5), 3.2, 1);
-        } else {
-            const int direction = mark == CellMark::SortDown ? 1 : -1;
-            drawArrow(painter, middle + QPointF(0, direction * 2.2), 4.4, direction);
-        }
-    }
-    painter.restore();
-}
-
-void drawCheck(QPainter& painter, const QRect& rect, bool ticked, const QColor& colour, const QColor& accent)
-{
-    painter.save();
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(ticked ? accent : colour);
-    painter.setBrush(ticked ? accent : QColor(Qt::white));
-    painter.drawRoundedRect(QRectF(rect).adjusted(0.5, 0.5, -0.5, -0.5), 2.5, 2.5);
-    if (ticked) {
-        const QPointF corner = rect.topLeft();
-        const QPointF tick[] = {corner + QPointF(3.2, 6.8), corner + QPointF(5.6, 9.2),
-                                corner + QPointF(9.9, 4.2)};
-        painter.setPen(QPen(Qt::white, 1.7, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-        painter.drawPolyline(tick, 3);
-    }
-    painter.restore();
-}
-
-void drawPicture(QPainter& painter, const QRect& area, const QImage& picture)
-{
-    const QSize size = picture.size().scaled(area.size(), Qt::KeepAspectRatio);
-    painter.save();
-    painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(alignedIn(area, size, Qt::AlignCenter), picture);
-    painter.restore();
 }
 
 } // namespace
@@ -332,7 +244,7 @@ CellPainter::Parts CellPainter::parts(const QRect& area, const GridDocument& gri
         }
     }
     if (grid.check(col, row) != CellCheck::None)
-        parts.check = take({BoxSize, BoxSize}, Qt::AlignCenter);
+        parts.check = take(CheckSize, Qt::AlignCenter);
     if (const CellMark mark = grid.mark(col, row); mark != CellMark::None)
         parts.mark = take(markSize(mark), style.align);
     parts.text = rest;
@@ -470,7 +382,7 @@ QSize CellPainter::contentSize(const GridDocument& grid, int col, int row, int w
         signs = {signs.width() + size.width() + Gap, std::max(signs.height(), size.height())};
     };
     if (grid.check(col, row) != CellCheck::None)
-        add({BoxSize, BoxSize});
+        add(CheckSize);
     if (const CellMark mark = grid.mark(col, row); mark != CellMark::None)
         add(markSize(mark));
     QSize above(0, 0);
@@ -506,74 +418,4 @@ QSize CellPainter::contentSize(const GridDocument& grid, int col, int row, int w
     if (contents == 0)
         return {0, 0};
     return {contents + 2 * Padding, std::max(signs.height(), textHeight) + above.height() + 2};
-}
-
-namespace {
-
-int shownColumns(const GridDocument& grid, const QRect& span)
-{
-    int count = 0;
-    for (int col = span.left(); col <= span.right(); ++col)
-        count += grid.isColShown(col);
-    return count;
-}
-
-void fitColumn(GridDocument& grid, int col, const CellPainter& painter)
-{
-    int width = 0;
-    for (int row = 0; row < grid.rowCount(); ++row) {
-        if (!grid.isRowShown(row) || shownColumns(grid, grid.span(col, row)) > 1)
-            continue;
-        width = std::max(width, painter.contentSize(grid, col, row, grid.colWidth(col)).width());
-    }
-    grid.setColWidth(col, std::clamp(width + 3, NarrowestColumn, WidestColumn));
-}
-
-} // namespace
-
-void fitColumn(GridDocument& grid, int col, const QFont& font)
-{
-    if (grid.isColShown(col))
-        fitColumn(grid, col, CellPainter(font));
-}
-
-void fitRows(GridDocument& grid, int first, int last, const QFont& font)
-{
-    const GridDocument::Batch batch(grid);
-    const CellPainter painter(font);
-    for (int row = first; row <= last; ++row) {
-        if (!grid.isRowShown(row))
-            continue;
-        int height = grid.defaultRowHeight();
-        for (int col = 0; col < grid.colCount(); ++col) {
-            const QRect span = grid.span(col, row);
-            if (!grid.isColShown(col) || span.height() > 1)
-                continue;
-            int width = 0;
-            for (int member = span.left(); member <= span.right(); ++member)
-                width += grid.colWidth(member);
-            height = std::max(height, painter.contentSize(grid, col, row, width).height());
-        }
-        if (height != grid.rowHeight(row))
-            grid.setRowHeight(row, height);
-    }
-}
-
-void autoSizeGrid(GridDocument& grid, const QFont& font)
-{
-    const GridDocument::Batch batch(grid);
-    const CellPainter painter(font);
-    for (int col = 0; col < grid.colCount(); ++col) {
-        const bool visible = grid.isColVisible(col);
-        if (visible && !grid.isColShown(col)) {
-            grid.setColWidth(col, 0);
-            continue;
-        }
-        fitColumn(grid, col, painter);
-        grid.setColVisible(col, visible);
-    }
-    for (int row = grid.fixedRows() + 1; row < grid.rowCount(); ++row) {
-        if (grid.isRowShown(row))
-            grid.setRowHeight(row, grid.defaultRowHeight());
-    }
 }

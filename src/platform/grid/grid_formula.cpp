@@ -1,5 +1,6 @@
 #include "platform/grid/grid_formula.h"
 
+#include "platform/grid/document/formula_tokens.h"
 #include "platform/grid/document/grid_storage.h"
 #include "platform/text/format_number.h"
 
@@ -11,136 +12,6 @@
 namespace {
 
 const QString fault = QStringLiteral("#VALUE!");
-
-struct Token
-{
-    enum Kind { Number, Text, Cell, Name, Sign, End, Unknown };
-
-    Kind kind = End;
-    qsizetype at = 0, size = 0;
-    QString text = {};
-    double number = 0;
-    QPoint cell = {};
-};
-
-class Tokens
-{
-public:
-    Tokens(const QString& formula, const FormulaNames& names) : m_text(formula), m_names(names)
-    {
-        while (m_all.isEmpty() || m_all.last().kind != Token::End)
-            m_all.append(next());
-        if (m_all.size() > 1 && m_all.first().text == u"=")
-            m_all.removeFirst();
-    }
-
-    const QList<Token>& all() const { return m_all; }
-
-private:
-    Token next()
-    {
-        while (m_at < m_text.size() && m_text.at(m_at).isSpace())
-            ++m_at;
-        const qsizetype begin = m_at;
-        Token token = read();
-        token.at = begin;
-        token.size = m_at - begin;
-        return token;
-    }
-
-    Token read()
-    {
-        if (m_at >= m_text.size())
-            return {};
-        const QChar c = m_text.at(m_at);
-        if (c == u'"')
-            return readText();
-        if (isDigit(c) || c == u'.')
-            return readNumber();
-        if (isLetter(c) || c == u'$')
-            return readName();
-        qsizetype size = 1;
-        const QStringView two =
-            QStringView(m_text).sliced(m_at).first(qMin<qsizetype>(2, m_text.size() - m_at));
-        if (two == u"<=" || two == u">=" || two == u"<>")
-            size = 2;
-        m_at += size;
-        return {.kind = Token::Sign, .text = two.first(size).toString()};
-    }
-
-    Token readText()
-    {
-        QString text;
-        for (++m_at; m_at < m_text.size(); ++m_at) {
-            if (m_text.at(m_at) == u'"' && (++m_at >= m_text.size() || m_text.at(m_at) != u'"'))
-                return {.kind = Token::Text, .text = text};
-            text += m_text.at(m_at);
-        }
-        return {.kind = Token::Unknown};
-    }
-
-    Token readNumber()
-    {
-        const qsizetype begin = m_at;
-        const auto skip = [&](auto matches) {
-            while (m_at < m_text.size() && matches(m_text.at(m_at)))
-                ++m_at;
-        };
-        skip([](QChar c) { return isDigit(c) || c == u'.'; });
-        if (m_at + 1 < m_text.size() && m_text.at(m_at).toLower() == u'e') {
-            const qsizetype digits = m_at + (isDigit(m_text.at(m_at + 1)) ? 1 : 2);
-            if (digits < m_text.size() && isDigit(m_text.at(digits))) {
-                m_at = digits;
-                skip(isDigit);
-            }
-        }
-        bool ok = false;
-        const double number = QStringView(m_text).sliced(begin, m_at - begin).toDouble(&ok);
-        return {.kind = ok ? Token::Number : Token::Unknown, .number = number};
-    }
-
-    Token readName()
-    {
-        QString text;
-        for (; m_at < m_text.size(); ++m_at) {
-            const QChar c = m_text.at(m_at);
-            if (isLetter(c) || isDigit(c))
-                text += c.toUpper();
-            else if (c != u'$')
-                break;
-        }
-        qsizetype letters = 0;
-        int col = 0;
-        while (letters < text.size() && isLetter(text.at(letters)))
-            col = col * 26 + text.at(letters++).unicode() - 'A' + 1;
-        bool ok = false;
-        const int row = QStringView(text).sliced(letters).toInt(&ok);
-        if (ok && letters >= 1 && letters <= 3)
-            return {.kind = Token::Cell, .cell = m_names.firstCell + QPoint(col - 1, row - 1)};
-        return {.kind = Token::Name, .text = text};
-    }
-
-    static bool isDigit(QChar c) { return c >= u'0' && c <= u'9'; }
-    static bool isLetter(QChar c) { return (c >= u'A' && c <= u'Z') || (c >= u'a' && c <= u'z'); }
-
-    const QString& m_text;
-    const FormulaNames& m_names;
-    qsizetype m_at = 0;
-    QList<Token> m_all;
-};
-
-bool isRange(const QList<Token>& tokens, qsizetype at)
-{
-    return at + 2 < tokens.size() && tokens.at(at).kind == Token::Cell && tokens.at(at + 1).text == u":" &&
-           tokens.at(at + 2).kind == Token::Cell;
-}
-
-QRect rangeAt(const QList<Token>& tokens, qsizetype at)
-{
-    const QPoint a = tokens.at(at).cell, b = isRange(tokens, at) ? tokens.at(at + 2).cell : a;
-    return QRect(QPoint(std::min(a.x(), b.x()), std::min(a.y(), b.y())),
-                 QPoint(std::max(a.x(), b.x()), std::max(a.y(), b.y())));
-}
 
 struct Value
 {
@@ -172,7 +43,8 @@ struct Value
 class Evaluator
 {
 public:
-    Evaluator(const GridDocument& grid, const QHash<QPoint, Value>& results, const QList<Token>& tokens)
+    Evaluator(const GridDocument& grid, const QHash<QPoint, Value>& results,
+              const QList<FormulaToken>& tokens)
         : m_grid(grid), m_results(results), m_tokens(tokens)
     {
     }
@@ -180,15 +52,15 @@ public:
     Value run()
     {
         const Value value = comparison();
-        return token().kind == Token::End ? value : Value::faulty();
+        return token().kind == FormulaToken::End ? value : Value::faulty();
     }
 
 private:
-    const Token& token() const { return m_tokens.at(m_at); }
+    const FormulaToken& token() const { return m_tokens.at(m_at); }
 
     bool take(QStringView sign)
     {
-        if (token().kind != Token::Sign || token().text != sign)
+        if (token().kind != FormulaToken::Sign || token().text != sign)
             return false;
         ++m_at;
         return true;
@@ -289,18 +161,18 @@ private:
             const Value value = comparison();
             return take(u")") ? value : Value::faulty();
         }
-        const Token& first = token();
+        const FormulaToken& first = token();
         switch (first.kind) {
-        case Token::Number:
+        case FormulaToken::Number:
             ++m_at;
             return Value::of(first.number);
-        case Token::Text:
+        case FormulaToken::Text:
             ++m_at;
             return {Value::Text, 0, first.text};
-        case Token::Cell:
+        case FormulaToken::Cell:
             ++m_at;
             return cell(first.cell);
-        case Token::Name:
+        case FormulaToken::Name:
             ++m_at;
             return function(first.text);
         default:
@@ -420,7 +292,7 @@ private:
 
     const GridDocument& m_grid;
     const QHash<QPoint, Value>& m_results;
-    const QList<Token>& m_tokens;
+    const QList<FormulaToken>& m_tokens;
     qsizetype m_at = 0;
     int m_depth = 0;
 };
@@ -429,16 +301,16 @@ private:
 struct Step
 {
     QPoint cell;
-    QList<Token> tokens;
+    QList<FormulaToken> tokens;
     QList<QPoint> needed = {};
 };
 
 Step stepFor(const GridDocument& grid, const FormulaNames& names, const QPoint& cell)
 {
-    Step step{cell, Tokens(grid.formula(cell.x(), cell.y()), names).all(), {}};
+    Step step{cell, formulaTokens(grid.formula(cell.x(), cell.y()), names), {}};
     const QRect all(0, 0, grid.colCount(), grid.rowCount());
     for (qsizetype i = 0; i < step.tokens.size(); ++i) {
-        if (step.tokens.at(i).kind != Token::Cell)
+        if (step.tokens.at(i).kind != FormulaToken::Cell)
             continue;
         const QRect range = rangeAt(step.tokens, i) & all;
         for (int row = range.top(); row <= range.bottom(); ++row) {
@@ -485,54 +357,4 @@ QString cellName(int col, int row, const FormulaNames& names)
     for (int rest = col - names.firstCell.x() + 1; rest > 0; rest = (rest - 1) / 26)
         letters.prepend(QChar('A' + (rest - 1) % 26));
     return letters + QString::number(row - names.firstCell.y() + 1);
-}
-
-namespace {
-
-// first..last after their lines moved; {-1, -1} when all were removed. A range whose lines were scattered
-// stays.
-std::pair<int, int> movedRange(int first, int last, const LineMap& lines)
-{
-    int least = -1, most = -1;
-    bool ascending = true;
-    for (int i = first; i <= last; ++i) {
-        const int place = lines(i);
-        if (place < 0)
-            continue;
-        ascending = ascending && place > most;
-        least = least < 0 ? place : std::min(least, place);
-        most = std::max(most, place);
-    }
-    if (!ascending && most - least != last - first)
-        return {first, last};
-    return {least, most};
-}
-
-} // namespace
-
-QString movedFormula(const QString& formula, const FormulaNames& names, const LineMap& cols,
-                     const LineMap& rows)
-{
-    const QList<Token> tokens = Tokens(formula, names).all();
-    QString moved;
-    qsizetype done = 0;
-    for (qsizetype i = 0; i < tokens.size(); ++i) {
-        if (tokens.at(i).kind != Token::Cell)
-            continue;
-        const bool range = isRange(tokens, i);
-        const QRect old = rangeAt(tokens, i);
-        const auto [left, right] = movedRange(old.left(), old.right(), cols);
-        const auto [top, bottom] = movedRange(old.top(), old.bottom(), rows);
-        const Token& end = tokens.at(range ? i + 2 : i);
-        if (QRect(QPoint(left, top), QPoint(right, bottom)) != old) {
-            moved += QStringView(formula).sliced(done, tokens.at(i).at - done);
-            moved += left < 0 || top < 0 ? QStringLiteral("#REF!") : cellName(left, top, names);
-            if (range && left >= 0 && top >= 0)
-                moved += u':' + cellName(right, bottom, names);
-            done = end.at + end.size;
-        }
-        if (range)
-            i += 2;
-    }
-    return done == 0 ? formula : moved.append(QStringView(formula).sliced(done));
 }

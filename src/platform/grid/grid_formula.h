@@ -4,8 +4,8 @@
 
 // The result of a formula cell, evaluated now: numbers, texts in "...", cells and ranges by name (B2,
 // AA10:AB12),
-// + - * / ^, = <> < > <= >=, parentheses, Sum, Average, Max, Min, Count, Round and If. Cells count as they are
-// shown; the functions skip what is no number. Any fault gives "#VALUE!".
+// + - * / ^, = <> < > <= >=, parentheses, Sum, Average, Max, Min, Count, Round and If. Cells count as they
+// are shown; the functions skip what is no number. Any fault gives "#VALUE!".
 QString formulaText(const GridDocument& grid, int col, int row);
 
 // "B3" for column 1, row 2, when names begin at the first cell; "AA1" follows "Z1".

@@ -2,6 +2,7 @@
 
 #include "core/currency/variance_columns.h"
 #include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_fit.h"
 #include "platform/grid/prof_grid.h"
 
 #include <QScrollBar>

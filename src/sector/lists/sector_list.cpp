@@ -1,7 +1,7 @@
 #include "sector/lists/sector_list.h"
 
 #include "core/database/record_set.h"
-#include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_fit.h"
 #include "platform/grid/prof_grid.h"
 
 namespace {

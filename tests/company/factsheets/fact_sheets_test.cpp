@@ -1,6 +1,6 @@
 #include "company/factsheets/fact_sheet_fixture.h"
 
-#include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_fit.h"
 #include "platform/grid/grid_selection.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/tools/cell_chart.h"

@@ -1,4 +1,5 @@
 #include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_fit.h"
 
 #include <gtest/gtest.h>
 
