@@ -143,6 +143,40 @@ QString lastYear(const ScreenerCatalogue& catalogue, bool withoutFirstDay)
     return "Between #" + formatDate(from, u"dd/MM/yyyy") + "# And #" + formatDate(to, u"dd/MM/yyyy") + "#";
 }
 
+void addFormula(ScreenerColumn& column, const TFldNodeInfo& field)
+{
+    column.field = withTermsWritten(field.FieldName);
+    column.periodColumns = field.TblYrc;
+    column.sqlAlias = column.formulaAliases = field.DisplayTlbName;
+    column.formulaText = field.DisplayFormDef;
+}
+
+// Each part with its table.
+QString fieldIn(const QStringList& tables, const TFldNodeInfo& field)
+{
+    if (tables.size() <= 1)
+        return FormatfieldNameForFormula(field.FieldName, field.FieldFrom);
+    QStringList parts = field.FieldName.split(',');
+    for (int i = 0; i < parts.size(); ++i)
+        parts[i] = FormatfieldNameForFormula(parts[i], tables.value(i, tables.last()));
+    return parts.join(',');
+}
+
+// The latest one, or that of a column which reads the same table already.
+void choosePeriod(ScreenerColumn& column, const ScreenerDefinition& screen)
+{
+    if (column.periodColumns != ",") {
+        const int number = aliasNumber(column.alias);
+        column.period = "Latest" + (number ? QString::number(number) : "");
+    }
+    for (auto other = screen.columns.crbegin(); other != screen.columns.crend(); ++other) {
+        if (other->alias.compare(column.alias, Qt::CaseInsensitive) == 0) {
+            column.period = other->period;
+            return;
+        }
+    }
+}
+
 } // namespace
 
 QString aliasName(const QString& alias)
@@ -207,32 +241,17 @@ ScreenerColumn columnOf(const TFldNodeInfo& field, const ScreenerDefinition& scr
     column.keys = tables.isEmpty() ? QString() : tables.join(".co_code,") + ".co_code";
     column.extraSelect = field.LinkSelect;
     if (kind == ScreenerColumn::Kind::Formula) {
-        column.field = withTermsWritten(field.FieldName);
-        column.periodColumns = field.TblYrc;
-        column.sqlAlias = column.formulaAliases = field.DisplayTlbName;
-        column.formulaText = field.DisplayFormDef;
+        addFormula(column, field);
         if (use > 0 && !screen.aggregate && !column.field.contains("DPOWER", Qt::CaseInsensitive))
             shiftFormula(column, use, catalogue);
         return column;
     }
 
-    QStringList parts = field.FieldName.split(',');
-    for (int i = 0; i < parts.size() && tables.size() > 1; ++i)
-        parts[i] = FormatfieldNameForFormula(parts[i], tables.value(i, tables.last()));
-    column.field =
-        tables.size() > 1 ? parts.join(',') : FormatfieldNameForFormula(field.FieldName, column.table);
+    column.field = fieldIn(tables, field);
     addPeriods(column, catalogue);
     if (!field.LnkTable.isEmpty())
         addLookUp(column, field, screen);
     addAlias(column, field, screen);
-    if (column.periodColumns != ",")
-        column.period =
-            "Latest" + (aliasNumber(column.alias) ? QString::number(aliasNumber(column.alias)) : "");
-    for (auto other = screen.columns.crbegin(); other != screen.columns.crend(); ++other) {
-        if (other->alias.compare(column.alias, Qt::CaseInsensitive) == 0) {
-            column.period = other->period;
-            break;
-        }
-    }
+    choosePeriod(column, screen);
     return column;
 }

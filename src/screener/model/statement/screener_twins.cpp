@@ -54,6 +54,18 @@ bool isReportedProfit(const ScreenerColumn& column, const QString& expression)
            column.caption.contains("Reported Profit After Tax", Qt::CaseInsensitive);
 }
 
+void joinTwin(SelectStatement& select, const ScreenerTables::Table& table, const QString& alias,
+              const Twin& twin, const QString& own, const QString& companies)
+{
+    QString condition = companies + ".CO_CODE = " + own + ".CO_CODE";
+    if (!table.periodColumn.isEmpty())
+        condition += " AND " + alias + "." + table.periodColumn + " = " + own + "." + table.periodColumn;
+    if (table.select.isEmpty())
+        return select.join(twin.consolidated, own, condition, true);
+    const QRegularExpression name("\\b" + table.name + "\\b", QRegularExpression::CaseInsensitiveOption);
+    select.joinSelect(QString(table.select).replace(name, twin.consolidated), own, condition, true);
+}
+
 } // namespace
 
 QString consolidatedFirst(const ScreenerColumn& column, const QString& expression, const QString& companies,
@@ -89,18 +101,7 @@ QString consolidatedFirst(const ScreenerColumn& column, const QString& expressio
         if (!twin)
             continue;
         const QString own = twinAlias(*twin, alias);
-        QString condition = companies + ".CO_CODE = " + own + ".CO_CODE";
-        if (!table->periodColumn.isEmpty())
-            condition +=
-                " AND " + alias + "." + table->periodColumn + " = " + own + "." + table->periodColumn;
-        if (table->select.isEmpty())
-            select.join(twin->consolidated, own, condition, true);
-        else
-            select.joinSelect(QString(table->select)
-                                  .replace(QRegularExpression("\\b" + table->name + "\\b",
-                                                              QRegularExpression::CaseInsensitiveOption),
-                                           twin->consolidated),
-                              own, condition, true);
+        joinTwin(select, *table, alias, *twin, own, companies);
         // Liabilities of a group include what others own of its companies.
         if (twin->consolidated == QString("CAG") &&
             column.caption.contains("Total Liabilities", Qt::CaseInsensitive))
