@@ -387,7 +387,7 @@ Table& Table::set(int column, std::string_view value)
                             ": text too long: " + std::string(value.substr(0, 100)));
     const auto length = std::uint16_t(value.size());
     std::memcpy(message.data() + target.offset, &length, sizeof length);
-    std::memcpy(message.data() + target.offset + sizeof length, value.data(), value.size());
+    std::ranges::copy(value, message.begin() + target.offset + sizeof length);
     message[target.nullOffset] = 0;
     return *this;
 }

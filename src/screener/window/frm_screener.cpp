@@ -1,5 +1,6 @@
 #include "screener/window/frm_screener.h"
 
+#include "core/database/connection.h"
 #include "core/session/session.h"
 #include "platform/controls/named.h"
 #include "platform/controls/tab_pages.h"
@@ -10,6 +11,7 @@
 #include "reports/desk.h"
 #include "reports/window_money.h"
 #include "screener/model/run/company_table.h"
+#include "screener/model/saved/screener_store.h"
 #include "screener/model/statement/criteria_text.h"
 #include "screener/queries/exported_query.h"
 #include "screener/statistics/statistics_commands.h"
@@ -48,6 +50,7 @@ TFrmScreener::TFrmScreener(Desk& desk)
     setProperty("tabText", "Screener");
     setAutoFillBackground(true);
     setMoney(moneyFor({}));
+    UpgradeScreenerDetails(*g_Connection);
     addPages();
     connectButtons();
     openNewScreen(false);

@@ -15,7 +15,7 @@ struct CommandRow;
 // The menus, tool bars and pop-up menus of the main window, made from one table (command_table.cpp). Every
 // entry is an action with a name of its own, by which the user's settings, shortcuts and rights know it.
 //
-//   commands.on("Settings1", this, &SettingsPages::show);
+//   commands.on("Exit1", &window, &QWidget::close);
 //
 // An entry that nothing has been given to do is disabled.
 class Commands : public QObject

@@ -113,8 +113,7 @@ std::optional<ScreenerSheet> ScreenerStore::savedSheet(StoreKind kind, const Sav
     ScreenerSheet sheet = ReadScreenerResults(row.FieldAsString(0));
     const SheetFields kept{row.FieldAsString(1), row.FieldAsString(2)};
     const QString first = kept.shown.section('|', 0, 0);
-    sheet.transposed =
-        sheet.transposed || (first == sheet.grid.text(0, 1) && first != sheet.grid.text(1, 0));
+    sheet.transposed = sheet.transposed || (first == sheet.grid.text(0, 1) && first != sheet.grid.text(1, 0));
     setFields(sheet, kept);
     return sheet;
 }
@@ -314,6 +313,8 @@ void ScreenerStore::remove(StoreKind kind, const SavedItem& item)
 void UpgradeScreenerDetails(TFIBXConnection& database)
 {
     constexpr int columnsBefore = 6;
-    if (database.select("SELECT FIRST 1 * FROM SCREENERDETAILS").FieldCount() == columnsBefore)
-        database.execute("ALTER TABLE SCREENERDETAILS ADD QRY_AGG VARCHAR(5)");
+    TRecordSet screens;
+    if (database.OpenRecordSet(screens, "SELECT FIRST 1 * FROM SCREENERDETAILS") &&
+        screens.FieldCount() == columnsBefore)
+        database.ExecSQL("ALTER TABLE SCREENERDETAILS ADD QRY_AGG VARCHAR(5)");
 }
