@@ -64,14 +64,17 @@ PeriodRates::PeriodRates(TFIBXConnection& database, const QString& currency, con
         return;
     const bool isOwn = !currency.startsWith('S', Qt::CaseInsensitive);
     const QString table = isOwn ? "USERCURRENCYRATES" : "CURRENCYRATES";
-    const TRecordSet dates = database.select(
-        "SELECT MIN(CURR_DATE), MAX(CURR_DATE) FROM " + table + " WHERE CURR_CODE = ?", {currency});
+    // Rates may be entered ahead; those of months to come are nobody's latest.
+    const QDate endOfMonth(today().year(), today().month(), today().daysInMonth());
+    const TRecordSet dates = database.select("SELECT MIN(CURR_DATE), MAX(CURR_DATE) FROM " + table +
+                                                 " WHERE CURR_CODE = ? AND CURR_DATE <= ?",
+                                             {currency, endOfMonth});
     if (dates.FieldIsNull(0))
         return;
     m_table = table;
     m_code = isOwn ? QString::number(currency.toInt()) : sqlLiteral(currency);
     m_firstMonth = dates.FieldAsDate(0).toString("yyyyMM").toInt();
-    m_lastMonth = std::min(dates.FieldAsDate(1), today()).toString("yyyyMM").toInt();
+    m_lastMonth = dates.FieldAsDate(1).toString("yyyyMM").toInt();
     m_rate = isOwn ? "NULLIF(%1.CURR_RATE,0)" : "%1.CURR_RATE"; // users may leave months out
 }
 
