@@ -1,8 +1,11 @@
 #include "core/database/connection.h"
 #include "core/figures/layout_formula.h"
 #include "core/session/session.h"
+#include "platform/controls/list_combo.h"
 #include "platform/controls/option_bar.h"
 #include "platform/text/date_format.h"
+#include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
 #include "reports/list/chained_choices.h"
 #include "reports/screen_registry.h"
 #include "reports/statement/statement_grid.h"
@@ -153,6 +156,21 @@ void addLargeHolders(StatementGrid& statement, TRecordSet holders)
     }
 }
 
+// A range that would end before it begins ends where it begins.
+void checkRange(TfrmSharePrice& window)
+{
+    if (window.pnlBottom->control("cmbTo"))
+        return;
+    auto* to = window.pnlBottom->get<ListCombo>("cmbTo");
+    connectGuarded(to, &ListCombo::chosen, &window, [&window, to] {
+        const QString from = window.cmbFrom->currentText();
+        if (parseDate(to->currentText(), DatePattern) >= parseDate(from, DatePattern))
+            return;
+        to->selectText(from);
+        Messages::show("From date is less than To date");
+    });
+}
+
 // The lists below the grid.
 void showLists(TfrmSharePrice& window, const Format& format, const QList<QDate>& dates)
 {
@@ -170,6 +188,7 @@ void showLists(TfrmSharePrice& window, const Format& format, const QList<QDate>&
         entries.texts << format.allKinds;
         return entries;
     };
+    checkRange(window);
     showChoices(
         window,
         {{.list = "cmbAdjustment",

@@ -93,9 +93,12 @@ TEST_F(ShareholdingPattern, ViewsDatesAndFigures)
               QString::number(trust.FieldAsFloat(0), 'f', 0) + "|" +
                   QString::number(trust.FieldAsFloat(1), 'f', 2));
 
-    choose(window, "cmbTo", "31/03/2026");
+    choose(window, "cmbTo", "31/03/2026"); // before the first date
+    EXPECT_EQ(messages.texts().join('|'), "From date is less than To date");
+    EXPECT_EQ(window->pnlBottom->get<ListCombo>("cmbTo")->currentText(), "30/06/2026");
+    choose(window, "cmbFrom", "30/09/2026");
     go(window);
-    EXPECT_EQ(messages.texts().join('|'), "No Data Found");
+    EXPECT_EQ(messages.texts().join('|'), "From date is less than To date|No Data Found");
 
     choose(window, "cmbPeriod", "Latest");
     go(window);
