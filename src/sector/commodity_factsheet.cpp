@@ -4,6 +4,7 @@
 #include "platform/grid/grid_fit.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
+#include "platform/text/title_case.h"
 #include "reports/desk.h"
 #include "reports/open_grid.h"
 #include "reports/screen_registry.h"
@@ -109,6 +110,12 @@ private:
         return row;
     }
 
+    void writeLink(int row, const QString& name)
+    {
+        m_grid.setText(Name, row, name);
+        m_grid.setHint(Name, row, linkHint(TitleCase(m_grid.rowData(row).field), name));
+    }
+
     int addLine(const QString& text, const CellFormat& format, RowData data = {})
     {
         data.isSummary = data.field.isEmpty();
@@ -148,7 +155,7 @@ private:
                      "1 Year\nVar(%)"});
         for (; !series.Eof(); series.MoveNext()) {
             const int row = addRow({.key = series.FieldAsString(0).trimmed(), .field = section.module});
-            m_grid.setText(Name, row, series.FieldAsString(1).trimmed());
+            writeLink(row, series.FieldAsString(1).trimmed());
             m_grid.setText(Unit, row, series.FieldAsString(2).trimmed());
             m_grid.setText(Latest, row, formatDate(series.FieldAsDate(3), u"MMM yyyy"));
             m_grid.setAlign(Latest, row, Qt::AlignHCenter);
@@ -172,10 +179,12 @@ private:
                      "Year To\nDate\nVar(%)"});
         for (; !sector.Eof(); sector.MoveNext()) {
             const int row = addRow({.key = sector.FieldAsString(0).trimmed(), .field = MarketCap});
-            m_grid.setText(Name, row, sector.FieldAsString(1).trimmed());
+            writeLink(row, sector.FieldAsString(1).trimmed());
             writeFigures(m_grid, row, sector, Latest, 2);
             m_grid.setText(Figure, row, {}); // a sector has no price
             m_grid.setText(Unit, row, sector.FieldAsString(8).trimmed());
+            if (m_grid.text(Unit, row) == Updated)
+                m_grid.setHint(Unit, row, linkHint("Annual Update", m_grid.text(Name, row)));
             m_grid.setFormat(Unit, row, {.bold = true, .colour = Qt::blue, .align = Qt::AlignHCenter});
         }
     }

@@ -23,6 +23,11 @@ ScreenRequest sectorRequest(const Selection& subject, const QString& parent, con
     return request;
 }
 
+QString linkHint(const QString& target, const QString& name)
+{
+    return "Click here for \"" + name + "\" " + target;
+}
+
 ScreenResult openFactSheet(Desk& desk, const Selection& commodity)
 {
     return openView(desk, commodity, "COMMODITY FACTSHEET");

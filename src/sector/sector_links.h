@@ -26,5 +26,8 @@ ScreenResult openReports(Desk& desk, const Selection& subject, const QString& ki
 ScreenResult openCompanyOf(GridWindow& window, const Selection& company);
 ScreenResult openCompanyOf(Desk& desk, const Selection& company, GridDocument companies);
 
+// What stands over the name of something that a click leads to.
+QString linkHint(const QString& target, const QString& name = "$TEXT");
+
 // A screen of the trees of commodities and sectors.
 ScreenRequest sectorRequest(const Selection& subject, const QString& parent, const QString& node);

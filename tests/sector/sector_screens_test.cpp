@@ -39,6 +39,9 @@ TEST_F(SectorLists, AYearlyChangeIsThatOfTheTwoPricesInTheSeries)
     TISectorForm* prices = openNode("COMMODITY|FACT SHEET|ALL COMMODITIES PRICE|1-999999");
     ASSERT_TRUE(prices);
     const QString change = cell(prices, "Hot rolled coils, Mumbai", 8, 1);
+    const GridDocument& list = prices->document();
+    EXPECT_EQ(list.hint(1, list.findRow(u"Hot rolled coils, Mumbai", 1)),
+              "Click here for \"Hot rolled coils, Mumbai\" Price");
     const TISectorForm* coils = follow(prices, "Hot rolled coils, Mumbai", 1);
     ASSERT_NE(coils, prices);
     EXPECT_EQ(coils->caption(), "  COMMODITY SHEET >> PRICE >> Steel >> Hot rolled coils, Mumbai");
@@ -58,6 +61,8 @@ TEST_F(SectorLists, AFactSheetLeadsToUsersAndSectors)
     ASSERT_NE(steel, matrix);
     GridDocument& sheet = steel->document();
     EXPECT_EQ(cell(steel, "Metals & Mining", 1), "AU");
+    EXPECT_EQ(sheet.hint(1, sheet.findRow(u"Metals & Mining", 0)),
+              "Click here for \"Metals & Mining\" Annual Update");
     EXPECT_EQ(cell(steel, "Automobile", 1), "");
     EXPECT_EQ(cell(steel, "Linked Sector Aggregate", 2), "Latest\nMCap\nRs.Cr");
     EXPECT_EQ(cell(steel, "Metals & Mining", 2), figure("SELECT TMCAP FROM SECTORMCAP WHERE SECTORCODE = 2"));

@@ -268,6 +268,8 @@ private:
             writeValue(col, row, field, sources[col], line);
             if (!field.colour.isEmpty() && !line.isTotal)
                 m_grid.setBackground(col, row, userColours().colour(field.colour));
+            if (!field.hint.isEmpty() && !m_grid.isEmpty(col, row))
+                m_grid.setHint(col, row, QString(field.hint).replace("$TEXT", m_grid.text(col, row)));
         }
         if (line.isTotal)
             formatTotal(row);

@@ -29,6 +29,7 @@ struct ListField
     bool isLatest = false;
     // What a click on a cell with a text does. The record has all that the SQL selects.
     std::function<ScreenResult(GridWindow& window, const FieldReader& record)> open = {};
+    QString hint = {}; // over a cell with a text, for which "$TEXT" stands
 };
 
 // One of the rows that a record fills.

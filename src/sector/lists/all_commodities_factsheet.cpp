@@ -103,6 +103,22 @@ bool isLink(const TISectorForm& window, int column, int row)
                     : column == 0 || grid.text(column, row) == Yes;
 }
 
+// What the links say before they are clicked.
+void addHints(const TISectorForm& window)
+{
+    GridDocument& grid = window.Grd->document();
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        for (int column = 0; column < grid.colCount(); ++column) {
+            if (!isLink(window, column, row))
+                continue;
+            const QString target = column == 0 ? "Commodity FactSheet" : grid.text(column, 0);
+            grid.setHint(column, row,
+                         row == 0 ? linkHint({}, "All Commodities " + target).trimmed()
+                                  : linkHint(target, grid.text(0, row)));
+        }
+    }
+}
+
 ScreenResult follow(TISectorForm& window, int column, int row)
 {
     const GridDocument& grid = window.document();
@@ -131,6 +147,7 @@ ScreenResult ShowAllCommoditiesFactSheet(const ScreenRequest& request, Desk& des
     if (grid.rowCount() == 1)
         return ScreenResult::noData();
     auto* window = openGrid<TISectorForm>(request, desk, std::move(grid));
+    addHints(*window);
     window->setOpener([window](int column, int row) { return follow(*window, column, row); },
                       [window](int column, int row) { return isLink(*window, column, row); });
     return ScreenResult::window(window);

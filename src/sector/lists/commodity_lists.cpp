@@ -1,4 +1,5 @@
 #include "core/database/record_set.h"
+#include "platform/text/title_case.h"
 #include "reports/screen_registry.h"
 #include "sector/lists/sector_list.h"
 #include "sector/sector_links.h"
@@ -38,8 +39,14 @@ QList<ListField> names(const QString& module, const QList<ListField>& more)
         return openSeries(window.desk(), commodityOf(record), module, codes,
                           record.FieldByNameAsString("COMMODITYNAME").trimmed());
     };
-    return QList<ListField>{{.heading = "Main Commodity", .column = "MAINNAME", .open = openCommodity},
-                            {.heading = "Commodity Name", .column = "COMMODITYNAME", .open = openItsSeries}} +
+    return QList<ListField>{{.heading = "Main Commodity",
+                             .column = "MAINNAME",
+                             .open = openCommodity,
+                             .hint = linkHint("Commodity FactSheet")},
+                            {.heading = "Commodity Name",
+                             .column = "COMMODITYNAME",
+                             .open = openItsSeries,
+                             .hint = linkHint(TitleCase(module))}} +
            more;
 }
 

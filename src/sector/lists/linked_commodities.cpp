@@ -34,8 +34,14 @@ ScreenResult ShowSectorCommodityPrices(const ScreenRequest& request, Desk& desk)
     };
     return showSectorList(
         {.sql = Prices,
-         .fields = {{.heading = "Main Commodity", .column = "MAINNAME", .open = openCommodity},
-                    {.heading = "Commodity Name", .column = "COMMODITYNAME", .open = openPrice},
+         .fields = {{.heading = "Main Commodity",
+                     .column = "MAINNAME",
+                     .open = openCommodity,
+                     .hint = linkHint("Commodity FactSheet")},
+                    {.heading = "Commodity Name",
+                     .column = "COMMODITYNAME",
+                     .open = openPrice,
+                     .hint = linkHint("Commodity Price")},
                     {.heading = "Unit", .column = "UNIT", .align = Qt::AlignHCenter},
                     {.heading = "Currency", .column = "CURRNAME", .align = Qt::AlignHCenter},
                     {.heading = "Latest\nPrice\nDate",
@@ -58,10 +64,12 @@ ScreenResult ShowSectorProducts(ScreenRequest request, Desk& desk)
     const auto openCommodity = [](GridWindow& window, const FieldReader& record) {
         return openFactSheet(window.desk(), subjectOf(record, "COMMODITY", "COMMODITYCODE", "COMMODITYNAME"));
     };
-    return showSectorList(
-        {.sql = Products,
-         .fields = {{.heading = "Commodity", .column = "COMMODITYNAME", .open = openCommodity}}},
-        request, desk);
+    return showSectorList({.sql = Products,
+                           .fields = {{.heading = "Commodity",
+                                       .column = "COMMODITYNAME",
+                                       .open = openCommodity,
+                                       .hint = linkHint("Commodity FactSheet")}}},
+                          request, desk);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {

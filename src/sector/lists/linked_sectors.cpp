@@ -31,9 +31,12 @@ ScreenResult ShowCommodityLinkedSectors(const ScreenRequest& request, Desk& desk
     const auto openSector = [](GridWindow& window, const FieldReader& record) {
         return openMarketValues(window.desk(), subjectOf(record, "SECTOR", "SECTORCODE", "SECTORNAME"));
     };
-    return showSectorList(
-        {.sql = Sectors, .fields = {{.heading = "Sectors", .column = "SECTORNAME", .open = openSector}}},
-        request, desk);
+    return showSectorList({.sql = Sectors,
+                           .fields = {{.heading = "Sectors",
+                                       .column = "SECTORNAME",
+                                       .open = openSector,
+                                       .hint = linkHint("Market Cap")}}},
+                          request, desk);
 }
 
 ScreenResult ShowCommodityUsersProducers(const ScreenRequest& request, Desk& desk)

@@ -56,7 +56,10 @@ ScreenResult ShowSectorMcapNames(ScreenRequest request, Desk& desk)
             "$LINKED", areCounted ? "COUNT(*)" : "COALESCE(LIST(C.NAME, ASCII_CHAR(10)), '-')"),
         .fields =
             QList<ListField>{
-                {.heading = "Sector Name", .column = "SECTORNAME", .open = openSector},
+                {.heading = "Sector Name",
+                 .column = "SECTORNAME",
+                 .open = openSector,
+                 .hint = linkHint("Market Cap")},
                 {.heading = "No of Cos", .column = "NOC", .pattern = "0", .over = over},
                 {.heading = "Linked\nCommodities", .column = "LINKED", .pattern = "0", .over = over},
                 figure("Latest MCap\nRs.Cr", "TMCAP", over)} +
