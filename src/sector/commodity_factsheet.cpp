@@ -18,7 +18,7 @@
 namespace {
 
 // The columns of all sections.
-enum Column { Name, Unit, Latest, Figure, Changes, Columns = Changes + 4 };
+enum Column { Name, Unit, Currency, Latest, Figure, Changes, Columns = Changes + 4 };
 
 struct Section
 {
@@ -27,16 +27,17 @@ struct Section
     QString kind;   // of figure, as the headings call it
     QString unit;   // heading of its column
     QString sql;
+    bool hasCurrency = false; // beside the unit
 };
 
 // The series of a commodity with these columns of a table of latest figures: date, figure and four changes.
 QString series(const QString& table, const QString& columns, const QString& unit = "U.UNIT",
                const QString& joins = {}, const QString& order = {})
 {
-    return "SELECT U.UNIQUECOMMCODE, U.COMMODITYNAME, " + unit + ", " + columns +
+    return "SELECT U.UNIQUECOMMCODE, U.COMMODITYNAME, " + unit + ", U.CURRNAME, " + columns +
            " FROM COMMMASTLINKS L JOIN UNIQCOMMMAST U ON U.UNIQUECOMMCODE = L.UNIQUECOMMCODE JOIN " + table +
            " V ON V.UNIQUECOMMCODE = U.UNIQUECOMMCODE " + joins +
-           " WHERE L.COMMODITYCODE = ? ORDER BY U.COMMODITYNAME" + order + ", 4 DESC";
+           " WHERE L.COMMODITYCODE = ? ORDER BY U.COMMODITYNAME" + order + ", 5 DESC";
 }
 
 const QList<Section>& sections()
@@ -44,7 +45,7 @@ const QList<Section>& sections()
     static const QString values = "V.LMVAL, V.PMVALVAR, V.\"3MVALVAR\", V.\"6MVALVAR\", V.\"1YVALVAR\"";
     static const QList<Section> all{
         {"Price", "PRICE", "Price", "Unit",
-         series("CDTYVAR", "V.CDDATE, V.CDDATA, V.PMDATAVAR, V.PQDATAVAR, V.PHDATAVAR, V.PYDATAVAR")},
+         series("CDTYVAR", "V.CDDATE, V.CDDATA, V.PMDATAVAR, V.PQDATAVAR, V.PHDATAVAR, V.PYDATAVAR"), true},
         {"Price Index", "PRICE INDEX", "Price Index", "Type",
          series("WPIVAR", "V.CDDATE, V.CDWPI, V.PMWPIVAR, V.PQWPIVAR, V.PHWPIVAR, V.PYWPIVAR", "W.\"TYPE\"",
                 "JOIN WPIMASTER W ON W.UNIQUECOMMCODE = U.UNIQUECOMMCODE")},
@@ -139,6 +140,8 @@ private:
     {
         const int row = addRow({.isSummary = true});
         m_grid.setRowTexts(row, headings);
+        if (headings.at(Currency).isEmpty())
+            m_grid.merge(Unit, row, Currency, row);
         m_grid.setFormat(
             QRect(0, row, Columns, 1),
             {.bold = true, .background = userColours().colour("FIXED_COL"), .align = Qt::AlignCenter});
@@ -150,16 +153,20 @@ private:
         TRecordSet series = g_Connection->select(section.sql, {m_commodity});
         if (series.Eof())
             return addNoData();
-        addHeadings({"Commodity Name", section.unit, "Latest\n" + section.kind + "\nDate",
-                     "Latest\n" + section.kind, "1 Month\nVar(%)", "3 Month\nVar(%)", "6 Month\nVar(%)",
-                     "1 Year\nVar(%)"});
+        addHeadings({"Commodity Name", section.unit, section.hasCurrency ? "Currency" : "",
+                     "Latest\n" + section.kind + "\nDate", "Latest\n" + section.kind, "1 Month\nVar(%)",
+                     "3 Month\nVar(%)", "6 Month\nVar(%)", "1 Year\nVar(%)"});
         for (; !series.Eof(); series.MoveNext()) {
             const int row = addRow({.key = series.FieldAsString(0).trimmed(), .field = section.module});
             writeLink(row, series.FieldAsString(1).trimmed());
             m_grid.setText(Unit, row, series.FieldAsString(2).trimmed());
-            m_grid.setText(Latest, row, formatDate(series.FieldAsDate(3), u"MMM yyyy"));
+            if (section.hasCurrency)
+                m_grid.setText(Currency, row, series.FieldAsString(3).trimmed());
+            else
+                m_grid.merge(Unit, row, Currency, row);
+            m_grid.setText(Latest, row, formatDate(series.FieldAsDate(4), u"MMM yyyy"));
             m_grid.setAlign(Latest, row, Qt::AlignHCenter);
-            writeFigures(m_grid, row, series, Figure, 4);
+            writeFigures(m_grid, row, series, Figure, 5);
         }
     }
 
@@ -170,6 +177,7 @@ private:
         if (sector.Eof())
             return addNoData();
         addHeadings({"Linked Sector Aggregate",
+                     {},
                      {},
                      "Latest\nMCap\nRs.Cr",
                      "Latest\nPrice\nRs.",
@@ -185,6 +193,7 @@ private:
             m_grid.setText(Unit, row, sector.FieldAsString(8).trimmed());
             if (m_grid.text(Unit, row) == Updated)
                 m_grid.setHint(Unit, row, linkHint("Annual Update", m_grid.text(Name, row)));
+            m_grid.merge(Unit, row, Currency, row);
             m_grid.setFormat(Unit, row, {.bold = true, .colour = Qt::blue, .align = Qt::AlignHCenter});
         }
     }

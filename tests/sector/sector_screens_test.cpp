@@ -64,14 +64,15 @@ TEST_F(SectorLists, AFactSheetLeadsToUsersAndSectors)
     EXPECT_EQ(sheet.hint(1, sheet.findRow(u"Metals & Mining", 0)),
               "Click here for \"Metals & Mining\" Annual Update");
     EXPECT_EQ(cell(steel, "Automobile", 1), "");
-    EXPECT_EQ(cell(steel, "Linked Sector Aggregate", 2), "Latest\nMCap\nRs.Cr");
-    EXPECT_EQ(cell(steel, "Metals & Mining", 2), figure("SELECT TMCAP FROM SECTORMCAP WHERE SECTORCODE = 2"));
+    EXPECT_EQ(cell(steel, "Hot rolled coils, Mumbai", 2), "Rs.");
+    EXPECT_EQ(cell(steel, "Linked Sector Aggregate", 3), "Latest\nMCap\nRs.Cr");
+    EXPECT_EQ(cell(steel, "Metals & Mining", 3), figure("SELECT TMCAP FROM SECTORMCAP WHERE SECTORCODE = 2"));
 
     const int rows = sheet.rowCount();
     click(steel, "Users");
-    EXPECT_EQ(cell(steel, "     Indravanta Electricals Ltd", 2),
+    EXPECT_EQ(cell(steel, "     Indravanta Electricals Ltd", 3),
               figure("SELECT TMCAP FROM BDLYMCAP WHERE CO_CODE = 6"));
-    EXPECT_EQ(cell(steel, "     Purvadisha Pumps Ltd", 2), "-"); // unlisted
+    EXPECT_EQ(cell(steel, "     Purvadisha Pumps Ltd", 3), "-"); // unlisted
     click(steel, "     Purvadisha Pumps Ltd");
     EXPECT_TRUE(desk.listNames.contains("Indravanta Electricals Ltd"));
     EXPECT_FALSE(desk.listNames.contains("Automobile")) << "a sector";
@@ -79,7 +80,7 @@ TEST_F(SectorLists, AFactSheetLeadsToUsersAndSectors)
     click(steel, "Users");
     EXPECT_EQ(sheet.rowCount(), rows);
 
-    steel->Grd->sort(2, false); // within each section
+    steel->Grd->sort(3, false); // within each section
     EXPECT_EQ(sheet.text(0, sheet.findRow(u"Linked Sector Aggregate", 0) + 1), "Capital Goods");
 
     const TISectorForm* sector = follow(steel, "Metals & Mining", 0);
