@@ -17,6 +17,7 @@ constexpr int FirstStrike = 25;
 constexpr int Strikes = 10;
 constexpr int FirstDay = 37;
 const QRect ChartCells(0, 7, 4, 9);
+constexpr int ChartRowHeight = 28; // leaves room for the titles of both axes
 
 const QString Shortest; // pattern
 
@@ -96,6 +97,8 @@ void writeStrikes(SectionSheet& sheet, const QList<ContractDay>& days)
     chart.panes[0].left.title = "Number of Contracts";
     chart.series = {calls, puts};
     grid.merge(ChartCells);
+    for (int chartRow = ChartCells.top(); chartRow <= ChartCells.bottom(); ++chartRow)
+        grid.setRowHeight(chartRow, ChartRowHeight);
     sheet.charts << PlacedChart{ChartCells, chart};
 }
 
