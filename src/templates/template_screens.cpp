@@ -18,21 +18,20 @@ constexpr struct
     const char* routine;
 } OwnRoutines[] = {{"SCHEDULEFMTPELMORA", "ShowProfileTemplate"},
                    {"SCHEDULEFMTNOSTREL", "ShowStandaloneFullReport"},
-                   {"CONSCHEDULEFMTNOSTREL", "ShowConsolidatedFullReport"},
-                   {"CONSOLIDATEDSNAPSHOT", "ShowConsolidatedSnapshot"}};
+                   {"CONSCHEDULEFMTNOSTREL", "ShowConsolidatedFullReport"}};
 
 const char* const Delivery = "DisplayCustomScreendelivery";
 
 // Which routine serves a node below "Customised Screens".
 QString customScreenRoutine(const ScreenRequest& request)
 {
-    if (request.dChild.toUpper() == "CONSOLIDATED SNAPSHOT")
+    const QString format = request.hChild.section('~', 0, 0).trimmed();
+    if (request.dChild.toUpper() == "CONSOLIDATED SNAPSHOT" || format.toUpper() == "CONSOLIDATEDSNAPSHOT")
         return "ShowConsolidatedSnapshot";
     if (request.dChild == "DELIVERY DETAILS")
         return Delivery;
     if (!request.hChild.contains('~'))
         return request.module == "COMPANY" ? "ShowCustomLayout" : "RunCustomScreen";
-    const QString format = request.hChild.section('~', 0, 0).trimmed();
     for (const auto& own : OwnRoutines) {
         if (format == QLatin1String(own.format))
             return own.routine;

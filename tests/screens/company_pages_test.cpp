@@ -39,3 +39,10 @@ TEST_F(CompanyPages, ASnapshotLeadsToNewsNoticesAndTheWholeChart)
     emit snapshot->DBChart1->doubleClicked();
     EXPECT_EQ(desk.windows().size(), windows);
 }
+
+TEST_F(CompanyPages, TheGroupsSnapshotOpensUnderAnyName)
+{
+    ScreenRequest request = requestFor(6, "CUSTOMISED SCREENS", "ConsolidatedSnapshot~");
+    request.dChild = "GROUP ON A PAGE";
+    EXPECT_TRUE(open<TfrmBackground>(request));
+}
