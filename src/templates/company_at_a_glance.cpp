@@ -20,7 +20,7 @@ Qt::Alignment alignmentOf(const QString& table)
 void breakName(GridDocument& grid)
 {
     constexpr int nameRow = 5;
-    constexpr int longest = 60;
+    constexpr int longest = 30; // in a line
     const QString name = grid.text(0, nameRow);
     const qsizetype house = name.indexOf("HOUSE");
     if (name.size() <= longest || house <= 0)
