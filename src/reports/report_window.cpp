@@ -8,6 +8,7 @@
 #include "platform/windows/popups.h"
 #include "reports/desk.h"
 #include "reports/industry_house.h"
+#include "reports/navigation/company_group.h"
 #include "reports/tools/grid_statistics.h"
 #include "reports/tools/subtotals.h"
 #include "reports/window_money.h"
@@ -16,7 +17,8 @@
 
 namespace {
 
-// Company, if it is about one, and screen. What is called alike in several folders of the tree goes by its folder too.
+// Company, if it is about one, and screen. What is called alike in several folders of the tree goes by its
+// folder too.
 QString tabText(const ScreenRequest& request)
 {
     static const QStringList folders = {"QUARTERLY",   "HALF YEARLY",    "9 MONTHS",
@@ -25,7 +27,7 @@ QString tabText(const ScreenRequest& request)
         folders.contains(request.hParent.toUpper()) ? TitleCase(request.dParent) + " " : "";
     const bool isNode = request.nodeText.compare(request.dChild, Qt::CaseInsensitive) == 0;
     const QString screen = folder + (isNode ? request.nodeText : TitleCase(request.dChild));
-    return request.coName.isEmpty() ? screen : request.coName + "\n" + screen;
+    return request.coName.isEmpty() ? screen : shownName(request) + "\n" + screen;
 }
 
 } // namespace
@@ -60,10 +62,11 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
     storeIdentity(identity);
 
     setProperty("tabText", tabText(request));
-    setWindowTitle(request.dParent + " - " + request.dChild + " - " + request.coName);
+    const QString name = shownName(request);
+    setWindowTitle(request.dParent + " - " + request.dChild + " - " + name);
     setCurrencyCaption(currencyCaption);
-    setCaption(" " + identity.hParent + "  >>  " + QString(identity.hChild).replace("&", "and") + " >> " +
-               request.coName + " ");
+    QString screen = identity.hChild.contains('~') ? identity.dChild : identity.hChild; // not a code
+    setCaption(" " + identity.hParent + "  >>  " + screen.replace("&", "and") + " >> " + name + " ");
 }
 
 void ReportWindow::setOrigin(const ScreenRequest& request)

@@ -50,6 +50,11 @@ int openAll(const QList<ScreenRequest>& requests, RoutingDesk& desk)
                 ++windows;
                 const TProfGrid* grid = window->mainGrid();
                 EXPECT_FALSE(grid && grid->isVisibleTo(window) && textOf(*window).count('\n') < 5);
+                const QString titles =
+                    window->windowTitle() + window->caption() + window->property("tabText").toString();
+                EXPECT_FALSE(titles.contains('~')) << "the code of a screen: " << titles.toStdString();
+                EXPECT_FALSE(withoutLevel(entry.name) != entry.name && titles.contains(entry.name))
+                    << "the level of a group: " << titles.toStdString();
                 window->GetPrintObject();
                 delete window;
             }

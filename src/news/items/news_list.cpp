@@ -7,6 +7,7 @@
 #include "platform/text/date_format.h"
 #include "reports/desk.h"
 #include "reports/industry_house.h"
+#include "reports/navigation/company_group.h"
 #include "reports/screen_registry.h"
 #include "reports/windows/list_with_page.h"
 
@@ -121,8 +122,9 @@ ScreenResult ShowNewsReport(const ScreenRequest& request, Desk& desk)
 
     auto* window = desk.windowFor<TNews>(request);
     const bool isCompany = request.module == "COMPANY";
-    window->setWindowTitle((isCompany ? "Reports" : request.module) + " - NEWS - " + request.coName);
-    window->setCaption((isCompany ? "  Reports" : request.module) + " >> NEWS >> " + request.coName);
+    const QString name = shownName(request);
+    window->setWindowTitle((isCompany ? "Reports" : request.module) + " - NEWS - " + name);
+    window->setCaption((isCompany ? "  Reports" : request.module) + " >> NEWS >> " + name);
     getIndHouse(*window);
     window->showRange(range, *news.heading);
     window->texts->showList(

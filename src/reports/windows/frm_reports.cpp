@@ -3,6 +3,7 @@
 #include "platform/controls/link_label.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/grid_sorting.h"
+#include "reports/navigation/company_group.h"
 #include "reports/windows/list_with_page.h"
 
 #include <QVBoxLayout>
@@ -22,7 +23,7 @@ TfrmReports::TfrmReports(Desk& desk)
 void TfrmReports::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
     ReportWindow::setIdentity(request, currencyCaption);
-    setWindowTitle(request.hParent + " - " + request.hChild + " - " + request.coName);
+    setWindowTitle(request.hParent + " - " + request.hChild + " - " + shownName(request));
     GrdCaptions->setSortOnDoubleClick(checkForSorting(request.hChild));
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
+#include "reports/navigation/company_group.h"
 #include "reports/screen_registry.h"
 #include "reports/screen_request.h"
 #include "reports/windows/grid_window.h"
@@ -43,5 +44,5 @@ bool chooseMembers(CompanyCodes members)
 void nameCustomScreen(GridWindow& window)
 {
     const ScreenRequest& shown = window.request();
-    window.setCaption("  " + shown.dParent + " >> " + shown.dChild + " >> " + shown.coName);
+    window.setCaption("  " + shown.dParent + " >> " + shown.dChild + " >> " + shownName(shown));
 }
