@@ -12,6 +12,11 @@ ChoiceEntries views(const GroupOffer& offer, const GroupChoices& before)
     return {offer.views.isEmpty() ? QStringList() : views};
 }
 
+ChoiceEntries baseRows(const GroupOffer& offer, const GroupChoices& before)
+{
+    return {.texts = before.isCommonSize() ? offer.baseRows : QStringList(), .chosen = offer.usualBaseRow};
+}
+
 ChoiceEntries periods(const GroupOffer& offer, const GroupChoices& before)
 {
     if (!before.isComparative())
@@ -51,11 +56,13 @@ GroupChoices::GroupChoices(const QVariantMap& options)
 QList<ChainedChoice> groupLists(const GroupOffer& offer)
 {
     using Entries = ChoiceEntries (*)(const GroupOffer&, const GroupChoices&);
-    const auto list = [&offer](const char* name, const char* option, Entries entries) {
-        return ChainedChoice{
-            .list = name, .option = option, .entries = [offer, entries](const QVariantMap& before) {
-                return entries(offer, GroupChoices(before));
-            }};
+    const auto list = [&offer](const char* name, const char* option, Entries entries, const char* hint = "") {
+        return ChainedChoice{.list = name,
+                             .option = option,
+                             .hint = hint,
+                             .entries = [offer, entries](const QVariantMap& before) {
+                                 return entries(offer, GroupChoices(before));
+                             }};
     };
     QList<ChainedChoice> lists{
         list("cmbcond", "level",
@@ -70,14 +77,10 @@ QList<ChainedChoice> groupLists(const GroupOffer& offer)
                  return {offer.hasAnnual ? QStringList{C::Reported, C::Annualised} : QStringList()};
              }),
         list("CmbCommonsize", "view", views),
-        list("CmbBase1", "baseRow",
-             [](const GroupOffer& offer, const GroupChoices& before) -> ChoiceEntries {
-                 return {.texts = before.isCommonSize() ? offer.baseRows : QStringList(),
-                         .chosen = offer.usualBaseRow};
-             }),
-        list("CmbBase", "period", periods),
-        list("cmbfrmyr", "from", firstYears),
-        list("cmbtoyr", "to", lastYears),
+        list("CmbBase1", "baseRow", baseRows, "Base"),
+        list("CmbBase", "period", periods, "Comparison Year"),
+        list("cmbfrmyr", "from", firstYears, "Select From Year"),
+        list("cmbtoyr", "to", lastYears, "Select To Year"),
     };
     lists.last().label = "TO";
     return lists;

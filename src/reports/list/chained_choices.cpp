@@ -23,6 +23,8 @@ public:
     {
         for (int i = 0; i < m_choices.size(); ++i) {
             ListCombo* list = listOf(m_choices.at(i));
+            if (!m_choices.at(i).hint.isEmpty())
+                list->setToolTip(m_choices.at(i).hint);
             if (list->property("isChained").toBool())
                 continue;
             list->setProperty("isChained", true);

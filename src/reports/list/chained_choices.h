@@ -23,9 +23,10 @@ struct ChoiceEntries
 // A list in the option bar that offers what fits the choices before it.
 struct ChainedChoice
 {
-    QString list;        // name of the control
-    QString option;      // of the request; an entry's code becomes option + "Code"
-    QString label = {};  // a text before the list
+    QString list;       // name of the control
+    QString option;     // of the request; an entry's code becomes option + "Code"
+    QString label = {}; // a text before the list
+    QString hint = {};
     QString prompt = {}; // an entry that chooses nothing: while it stands there, nothing happens
     std::function<ChoiceEntries(const QVariantMap& before)> entries;
 };
