@@ -1,3 +1,4 @@
+#include "core/groups/active_set.h"
 #include "export/batch/frm_save_print.h"
 #include "export/save/workbook/read_workbook.h"
 #include "platform/controls/nav_tree.h"
@@ -131,6 +132,20 @@ TEST_F(SavePrint, CanBePausedAndCancelled)
     ASSERT_TRUE(waitForFile());
     EXPECT_EQ(ReadWorkbook(path).sheets().size(), rows() - 1); // what was there already isn't lost
     EXPECT_FALSE(window->isBusy());
+}
+
+TEST_F(SavePrint, TheActiveSetIsAListOfCompanies)
+{
+    g_ActiveSet.add("Indravanta Electricals Ltd", "6");
+    TfrmSavePrint* window = openWindow("SAVE");
+    ScreenTest::choose(window->findChild<ListCombo*>("cmbModules"), "Active Set");
+    g_ActiveSet.clear();
+    press<QToolButton>(window, "btnAllRight");
+    auto* tree = window->findChild<NavTree*>();
+    getNode("COMPANY", "FINANCE|BALANCE SHEET", *tree)->setCheckState(0, Qt::Checked);
+    save(window, "Multiple Worksheet");
+    ASSERT_TRUE(waitForFile());
+    EXPECT_EQ(ReadWorkbook(path).sheets(), QStringList("BS-Indravanta Electricals L..."));
 }
 
 TEST_F(SavePrint, AllPrintsAreOneJob)

@@ -3,6 +3,7 @@
 #include "core/database/connection.h"
 #include "core/figures/periods.h"
 #include "core/general.h"
+#include "core/groups/active_set.h"
 #include "core/groups/group_list.h"
 #include "core/session/session.h"
 #include "export/batch/batch_tree.h"
@@ -28,6 +29,8 @@ namespace {
 const QStringList GroupModules{"Industry", "House", "Peerset"};
 
 const QStringList SectorModules{"Commodity", "Sector"};
+
+const QString OwnCompanies = "Active Set"; // behind the kinds of the database
 
 // Companies that sell and buy a product.
 const char* const Products =
@@ -178,6 +181,7 @@ void TfrmSavePrint::showKind()
         modules.clear();
         for (const DomainKind& kind : m_kinds)
             modules << kind.name;
+        modules << OwnCompanies;
     }
     ui->cmbModules->setEntries(modules);
     ui->cmbModules->selectText(ui->RadCompany->isChecked() ? "Company" : modules.first());
@@ -194,14 +198,18 @@ void TfrmSavePrint::LoadModuleTree(const QString& module)
 void TfrmSavePrint::chooseModule()
 {
     const QString module = ui->cmbModules->currentText();
-    const bool isSearched = ui->RadCompany->isChecked() && GroupList::isCompany(module.toUpper());
+    const bool areOwn = module == OwnCompanies;
+    const bool isSearched = ui->RadCompany->isChecked() && !areOwn && GroupList::isCompany(module.toUpper());
     const bool areProducts = m_package == ProductPackage;
-    const bool hasItems = areProducts || (ui->RadCompany->isChecked() && !isSearched);
+    const bool hasItems = areProducts || (ui->RadCompany->isChecked() && !isSearched && !areOwn);
     ui->txtSearch->setVisible(isSearched);
     ui->chkLike->setVisible(isSearched);
     ui->cmbCompany->setVisible(hasItems);
     ui->grdList->clear();
-    if (isSearched) {
+    if (areOwn) {
+        for (int i = 0; i < g_ActiveSet.names().size(); ++i)
+            add(*ui->grdList, {"COMPANY", g_ActiveSet.codes().at(i), g_ActiveSet.names().at(i)});
+    } else if (isSearched) {
         ui->txtSearch->clear();
     } else if (hasItems) {
         QStringList names, codes;
