@@ -11,6 +11,7 @@
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
 #include "shell/commands/commands.h"
+#include "shell/commands/grid_menu.h"
 #include "shell/main_form.h"
 #include "shell/trees/tree_panel.h"
 #include "support/database/test_session.h"
@@ -172,6 +173,26 @@ TEST(SavedScreens, CountsOfTheirResultsHaveRoom)
     QCoreApplication::processEvents();
     for (const QLabel* label : program.screener()->findChild<QWidget*>("GridStatus")->findChildren<QLabel*>())
         EXPECT_GE(label->width(), label->sizeHint().width()) << label->text().toStdString();
+}
+
+TEST(SavedScreens, CompaniesAndColumnsCanBeTakenOutOfTheirResults)
+{
+    TestSession session;
+    Program program;
+    program.choose("User Screener/Results/Two Years, as Found", "rbWithOutput");
+    TProfGrid* grid = program.sheet()->Grid;
+    const GridDocument before = grid->document();
+    const Commands& commands = program.form->commands();
+    for (const char* command : {"DeleteRow", "DeleteColumn"}) {
+        grid->setCurrentCell(3, 1);
+        program.form->gridMenu().popup(grid, {});
+        EXPECT_TRUE(commands.menu("miDeleteRow")->menuAction()->isVisible());
+        EXPECT_TRUE(commands.action(command)->isVisible());
+        commands.action(command)->trigger();
+        commands.menu("mainPopupmenu")->close();
+    }
+    EXPECT_EQ(grid->document().text(2, 1), before.text(2, 2));
+    EXPECT_EQ(grid->document().text(3, 0), before.text(4, 0));
 }
 
 TEST(SavedScreens, SearchesOfTheNewsArchiveStandBesideThem)
