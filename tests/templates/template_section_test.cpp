@@ -20,17 +20,18 @@ class TemplateSectionTest : public ScreenTest
 {
 };
 
-TEST_F(TemplateSectionTest, WritesBelowItsTemplateAndLeavesWhatItHasWritten)
+TEST_F(TemplateSectionTest, WritesBelowItsTemplateAndTellsWhatStoppedIt)
 {
     const ExpectedLog failure("NO_SUCH_COLUMN");
     const auto* window = open(requestFor(6, "CUSTOMISED SCREENS", "SCHEDULEFMTHOLLVEX~ScheduleDetHollvex"));
     ASSERT_TRUE(window);
     const GridDocument& grid = window->ProfGrid1->document();
-    const int last = grid.rowCount() - 1;
+    const int last = grid.rowCount() - 2;
     EXPECT_EQ(grid.text(0, last), "Group Profit");
     EXPECT_NEAR(*grid.number(1, last),
                 database().selectValue("SELECT NPAMI FROM CAG WHERE CO_CODE = 6 AND YRC = 202603").toDouble(),
                 0.005);
+    EXPECT_TRUE(grid.text(0, last + 1).contains("could not be read")) << grid.text(0, last + 1).toStdString();
     EXPECT_FALSE(grid.picture(0, 0).isNull());
 }
 

@@ -18,6 +18,14 @@ QHash<QString, Section>& sections()
     return all;
 }
 
+// Where the report stops, so that nobody takes it for the whole, on paper neither.
+void addProblem(GridDocument& grid, const QString& problem)
+{
+    const int row = grid.appendRow({"The rest of this report could not be read: " + problem});
+    grid.merge(0, row, grid.colCount() - 1, row);
+    grid.setFormat(0, row, {.bold = true, .colour = QColor(Qt::darkRed), .align = Qt::AlignLeft});
+}
+
 } // namespace
 
 TemplateSectionFile::TemplateSectionFile(const char* detailTable, Writer write, Accounts accounts)
@@ -38,6 +46,7 @@ void writeTemplateSection(const QString& detailTable, TFIBXConnection& database,
         section->write(sheet);
     } catch (const DatabaseError& error) {
         qCWarning(sqlLog).noquote() << detailTable + ":" << error.message();
+        addProblem(report.grid, error.message());
     }
     report.charts << sheet.charts;
     report.statement = sheet.statement;

@@ -18,6 +18,6 @@ public:
 
 struct TemplateReport;
 
-// Writes the section of a template, if it has one. What stops it is logged; what it wrote before stays.
+// Writes the section of a template, if it has one. What stops it stands below what it wrote before.
 void writeTemplateSection(const QString& detailTable, TFIBXConnection& database, int company,
                           TemplateReport& report);
