@@ -105,6 +105,21 @@ TEST_F(Statistics, OfCompaniesHousesAndIndustriesAddUp)
                            "A.YRC WHERE A.NP > 100"));
 }
 
+TEST_F(Statistics, PassOverRowsThatSomebodyHasInserted)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    const int rows = result().rowCount();
+    sheet()->Grid->document().insertRows(2);
+    const TFrmStatisticsOutput* statistics = open();
+    tick(statistics, "Chkcomp", {"Company"});
+    press(statistics, "Chksel1");
+    tick(statistics, "cmbFuncton", {"Sum"});
+    press(statistics, "btnStat");
+    EXPECT_EQ(result().rowCount(), rows);
+}
+
 TEST_F(Statistics, AreOfTheCompaniesThatTheirSheetShows)
 {
     click("TvDomain", "All Companies");

@@ -43,6 +43,10 @@ ScreenerSheet statisticsSource(ScreenerSheet output)
     removeStatistics(grid);
     grid.moveCol(columnOf(grid, "1", codeColumn), codeColumn);
     grid.moveCol(columnOf(grid, "2", nameColumn), nameColumn);
+    for (int row = grid.rowCount() - 1; row > 0; --row) {
+        if (grid.isEmpty(codeColumn, row)) // the user's own
+            grid.removeRows(row);
+    }
     return output;
 }
 
