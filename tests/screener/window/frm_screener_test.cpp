@@ -119,9 +119,10 @@ TEST_F(Screener, GroupsOfCompaniesAreRows)
 TEST_F(Screener, SetsOfGroupsIndicesAndShareGroupsAreRowsToo)
 {
     find<QRadioButton>("RadAgg")->click();
-    for (const char* kind : {"Peerset", "Indices"})
+    for (const char* kind : {"Peerset", "Indices", "Auditors"})
         node(find<NavTree>("TvDomain"), kind)->setExpanded(true);
-    for (const char* group : {"Makers of Machines", "Watch List", "BSE_SENSEX", "BSE - A GROUP"})
+    for (const char* group :
+         {"Makers of Machines", "Watch List", "BSE_SENSEX", "BSE - A GROUP", "D'Mello Pinto LLP"})
         click("TvDomain", group);
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
     run();
@@ -135,7 +136,9 @@ TEST_F(Screener, SetsOfGroupsIndicesAndShareGroupsAreRowsToo)
          "M.CO_CODE IN (SELECT CAST(CO_CODE AS INTEGER) FROM PEERSET WHERE USERID = 'ANALYST' AND "
          "PS_NAME = 'Watch List')"},
         {"BSE_SENSEX", "M.BSE_SENSEX = 'Y'"},
-        {"BSE - A GROUP", "M.SC_GROUP = 'A'"}};
+        {"BSE - A GROUP", "M.SC_GROUP = 'A'"},
+        {"D'Mello Pinto LLP", // in more than one year
+         "M.CO_CODE IN (SELECT CO_CODE FROM DBDBGAUD WHERE AUD_NAME = 'D''Mello Pinto LLP')"}};
     for (const auto& [name, condition] : groups) {
         const int row = result().findRow(QString(name), 1);
         ASSERT_GT(row, 0) << name;
@@ -143,7 +146,7 @@ TEST_F(Screener, SetsOfGroupsIndicesAndShareGroupsAreRowsToo)
                     database().selectValue(profit + condition).toDouble(), 0.01)
             << name;
     }
-    EXPECT_EQ(result().rowCount(), 9);
+    EXPECT_EQ(result().rowCount(), 10);
 }
 
 TEST_F(Screener, CompaniesComeByGroupNameAndFile)
