@@ -62,6 +62,15 @@ protected:
 
 } // namespace
 
+// The latest prices may be days old.
+TEST_F(SavedWorkbook, NamesTheDayOnWhichItsFiguresEnd)
+{
+    const SheetReport report = sheetReport(*open(requestFor(6, "AVERAGES", "VOLUME")));
+    EXPECT_TRUE(report.title.endsWith("  As on 30/12/2026")) << report.title.toStdString();
+    EXPECT_FALSE(report.screen.contains("2026"))
+        << report.screen.toStdString(); // an update brings the latest
+}
+
 TEST_F(SavedWorkbook, FollowsTheChosenCompanyAndKeepsTheAnalystsFormulas)
 {
     save({"BALANCE SHEET"});

@@ -22,7 +22,8 @@ QVariantMap choicesIn(const ReportWindow& window)
         {"detail", "CmbDetail"}, {"annual", "CmbAnnual"}, {"view", "CmbCommonsize"}, {"base", "CmbBase"}};
     QVariantMap choices = window.origin().options;
     choices.removeIf([](const QVariantMap::iterator& choice) {
-        return QStringList{"from", "to", "kind"}.contains(choice.key()) || choice->toString().isEmpty();
+        return QStringList{"from", "to", "asOn", "kind"}.contains(choice.key()) ||
+               choice->toString().isEmpty();
     });
     for (const auto& [option, name] : lists) {
         const auto* list = window.findChild<ListCombo*>(name);
@@ -46,8 +47,10 @@ QString titleOf(const ReportWindow& window)
     QString title = window.printTitle();
     if (title.contains("CUSTOMISED SCREENS", Qt::CaseInsensitive))
         title = " "; // these have a heading of their own
-    return window.className() == "TfrmFinTemplate" ? title
-                                                   : title + "  As on " + formatDate(today(), u"dd/MM/yyyy");
+    if (window.className() == "TfrmFinTemplate")
+        return title;
+    const QDate day = window.identity().options.value("asOn").toDate(); // of figures that end on one
+    return title + "  As on " + formatDate(day.isValid() ? day : today(), u"dd/MM/yyyy");
 }
 
 } // namespace
