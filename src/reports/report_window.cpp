@@ -170,7 +170,8 @@ LinkLabel* ReportWindow::captionBar()
     m_captionBar->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
     m_captionBar->setToolTip("Select in the company list");
     connectGuarded(m_captionBar, &LinkLabel::clicked, this, [this] {
-        m_desk.SelectCompany({m_identity.module, m_identity.code, m_identity.coName});
+        if (!m_origin.entry.code.isEmpty()) // else it is about no single company
+            m_desk.SelectCompany(m_origin.entry);
     });
     followColours();
     return m_captionBar;

@@ -1,3 +1,4 @@
+#include "platform/controls/link_label.h"
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
 #include "reports/navigation/tree_nodes.h"
@@ -63,6 +64,7 @@ TEST(Navigation, MenusOpenScreensThatAreAboutNoSingleCompany)
     ASSERT_EQ(mainForm.windows().size(), 2);
     EXPECT_EQ(mainForm.windows().first()->caption(), "CREDIT RATING GENERAL");
     EXPECT_EQ(mainForm.windows().last()->caption(), "COMMODITIES");
+    emit mainForm.windows().last()->findChild<LinkLabel*>("lblcaption")->clicked();
     EXPECT_EQ(mainForm.selection().code, company);
     EXPECT_EQ(messages.texts(), QStringList());
 }

@@ -91,10 +91,12 @@ void TfrmGraph::showChart(const PriceChart& chart, const ChartDocument& document
     showEvents(keepsEvents);
     const PlottedSeries& first = chart.series.first();
     if (!chart.isComparison() && identity().code.toInt() != first.code) {
-        // Title, notes and print header follow the company that is shown.
+        // Title, notes, print header and company list follow the company that is shown.
         ScreenRequest shown = request();
         shown.code = QString::number(first.code);
         shown.coName = first.name;
+        if (!first.isIndex())
+            shown.entry = {};
         setIdentity(shown);
     }
     showState();
