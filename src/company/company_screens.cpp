@@ -22,6 +22,7 @@ const ScreenNode GeneralNodes[] = {
 };
 
 const ScreenNode ProductNodes[] = {
+    {"PRODUCT", "", "COMPANIES", "ShowProductCompanies"},
     {"", "", "FINISHED PRODUCTS", "ShowFinishedProducts"},
     {"", "", "RAW MATERIALS", "ShowRawMaterials"},
     {"", "", "", "ProductAnalysis"},

@@ -1,7 +1,9 @@
+#include "core/database/field_reader.h"
 #include "reports/desk.h"
 #include "reports/list/list_screen.h"
 #include "reports/screen_registry.h"
 #include "reports/screen_request.h"
+#include "reports/windows/grid_window.h"
 
 namespace {
 
@@ -16,13 +18,28 @@ ListChoice chooseProduct(const QString& table)
             .sql = "SELECT DISTINCT PRNAME, PRCODEN FROM " + table + " WHERE CO_CODE = :CODE"};
 }
 
+// Who else makes the product, or consumes it. The company list stays on the company that led there.
+ScreenResult showCompanies(GridWindow& window, const FieldReader& product)
+{
+    ScreenRequest request;
+    request.module = "PRODUCT";
+    request.hParent = request.dParent = "PRODUCTS";
+    request.hChild = request.dChild = "COMPANIES";
+    request.code = product.FieldByNameAsString("PRCODEN").trimmed();
+    request.coName = product.FieldByNameAsString("PRNAME").trimmed();
+    request.entry = window.origin().entry;
+    request.options.insert("list", window.identity().hChild == "FINISHED PRODUCTS" ? "Finished Products"
+                                                                                   : "Raw Materials");
+    return window.desk().open(request);
+}
+
 // What a company makes. Values are in crores, prices in rupees.
 const ListScreen FinishedProducts{
     .sql = R"(
         SELECT PRNAME, PRCODEN, YRC, UOM, PER_SALE, IIF(INST <> 0, PRODN * 100 / INST, 0) AS UTILISED,
                INST, PRODN, SALEQTY, SALEVAL, IIF(SALEQTY <> 0, SALEVAL * 10000000 / SALEQTY, 0) AS PRICE
         FROM FINPROD WHERE CO_CODE = :CODE ORDER BY YRC DESC, PER_SALE DESC)",
-    .fields = {{.column = "PRNAME"},
+    .fields = {{.column = "PRNAME", .open = showCompanies},
                {.column = "PRCODEN", .align = Qt::AlignRight},
                {.column = "YRC"},
                {.column = "UOM", .align = Qt::AlignRight},
@@ -43,7 +60,7 @@ const ListScreen RawMaterials{
     .sql = R"(
         SELECT PRNAME, PRCODEN, YRC, UOM, QTY, "VALUE", IIF(QTY <> 0, "VALUE" * 10000000 / QTY, NULL) AS PRICE
         FROM RAWPROD WHERE CO_CODE = :CODE ORDER BY YRC DESC, "VALUE" DESC)",
-    .fields = {{.column = "PRNAME"},
+    .fields = {{.column = "PRNAME", .open = showCompanies},
                {.column = "PRCODEN", .align = Qt::AlignRight},
                {.column = "YRC"},
                {.column = "UOM", .align = Qt::AlignRight},
@@ -60,6 +77,7 @@ ListScreen historyOf(ListScreen list)
 {
     list.sql = "SELECT * FROM (" + list.sql +
                ") WHERE PRCODEN = :PRODUCTCODE OR PRNAME = :PRODUCT ORDER BY YRC DESC";
+    list.fields.first().open = {}; // it heads the columns
     for (ListField& field : list.fields) {
         if (!field.pattern.isEmpty())
             field.pattern = "0.00";

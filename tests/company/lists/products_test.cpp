@@ -34,6 +34,26 @@ TEST_F(Products, LatestYearAndLargestShareFirst)
     }
 }
 
+TEST_F(Products, EachLeadsToTheCompaniesThatMakeOrConsumeIt)
+{
+    for (const auto& [screen, table] :
+         {std::pair("FINISHED PRODUCTS", "FINPROD"), {"RAW MATERIALS", "RAWPROD"}}) {
+        GridWindow* list = open(6, screen);
+        const QString product = list->document().text(0, 1), code = list->document().text(1, 1);
+        clickCell(list, 0, 1);
+        auto* companies = dynamic_cast<GridWindow*>(desk.activeWindow());
+        ASSERT_TRUE(companies && companies != list);
+        EXPECT_EQ(companies->identity().coName, product);
+        EXPECT_EQ(
+            companies->document().rowCount() - 1,
+            database()
+                .selectValue("SELECT COUNT(DISTINCT CO_CODE) FROM " + QString(table) + " WHERE PRCODEN = ?",
+                             {code})
+                .toInteger());
+        EXPECT_EQ(companies->origin().entry.code, "6");
+    }
+}
+
 // Two years of this company have no accounts. Units name rupees, whatever the user's currency is.
 TEST_F(Products, AnalysisYearByYear)
 {
