@@ -155,6 +155,7 @@ TEST_F(ScreenerCriteria, AFormulaIsWrittenOpenedAndDeleted)
         "INSERT INTO FORMDEF (USERID, FORMNAME, FOLDERNAME, DISPLAYFORMDEF, AGGRFORMULA) VALUES "
         "('ANALYST', 'Spare', 'General', '[AG_FINANCE].[Net Sales]', 'F')");
     open("User Formula", "Spare");
+    EXPECT_EQ(find<QSpinBox>("EdtCAGR")->value(), 3); // still offered, for growth of this one
     press("BtnDeleteFormula");
     EXPECT_EQ(text->toPlainText(), "");
     EXPECT_EQ(database().selectValue("SELECT COUNT(*) FROM FORMDEF WHERE FORMNAME = 'Spare'").toInteger(), 0);

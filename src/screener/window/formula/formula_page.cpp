@@ -148,7 +148,8 @@ void FormulaPage::open(const SavedItem& item)
     m_ui->MemoFormulaDesc->setCursorPosition(0); // the beginning is what tells
     m_ui->Memo1->setPlainText(formula->text);
     m_ui->cmdPow->setChecked(formula->growthYears > 0);
-    m_ui->EdtCAGR->setValue(formula->growthYears);
+    if (formula->growthYears > 0)
+        m_ui->EdtCAGR->setValue(formula->growthYears);
     m_terms = formula->terms;
     m_isMoney = formula->isMoney;
     m_kept = formula->text;
