@@ -26,6 +26,8 @@ TEST(ScreenerCommand, OpensOneWindowInPlaceOfTheTrees)
     button->trigger();
     button->trigger(); // comes to the front
     ASSERT_EQ(form.windows().size(), 1);
+    ASSERT_TRUE(form.focusWidget());
+    EXPECT_EQ(form.focusWidget()->objectName(), "edtSearch"); // ready for the name of a company
     EXPECT_TRUE(button->isChecked());
     EXPECT_FALSE(form.trees().isVisible());
 

@@ -54,6 +54,7 @@ TFrmScreener::TFrmScreener(Desk& desk)
     addPages();
     connectButtons();
     openNewScreen(false);
+    m_domain->setFocus(); // companies are the first that a screen needs
 }
 
 TFrmScreener::~TFrmScreener() = default;
