@@ -32,7 +32,9 @@ protected:
         inNextDialog([=](QDialog& dialog) {
             if (isForAllToo)
                 dialog.findChild<QCheckBox*>("CBoxCommon")->click();
-            dialog.findChild<QLineEdit*>("EdtName")->insert(name);
+            auto* typed = qobject_cast<QLineEdit*>(dialog.focusWidget()); // without a click into it
+            ASSERT_TRUE(typed);
+            typed->insert(name);
             dialog.findChild<QPushButton*>("BtnSave")->click();
         });
     }
