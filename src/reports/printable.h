@@ -21,6 +21,7 @@ struct Printable
     QRectF place = {};          // on one common page: where, in parts of the printable area (0 to 1)
     QSize size = {};            // of a chart on the screen; not given: it isn't shown
     bool keepsFormulas = false; // of a grid: a workbook gets its formulas, not only their results
+    bool keepsMarks = false;    // of a grid: what has a colour there is red in a workbook
 };
 
 struct PrintObjects

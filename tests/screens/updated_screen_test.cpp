@@ -99,6 +99,32 @@ TEST_F(UpdatedScreen, FollowsNewPrices)
     EXPECT_EQ(column('C'), list(cheap));
 }
 
+TEST_F(UpdatedScreen, TellsStandAloneFiguresFromConsolidatedOnes)
+{
+    const QStringList standAlone = list(
+        "SELECT M.CO_CODE FROM MASTER M JOIN LATFIN L USING (CO_CODE) JOIN AG A ON A.CO_CODE = M.CO_CODE "
+        "AND A.YRC = L.LATEST WHERE NOT EXISTS (SELECT * FROM CAG C WHERE C.CO_CODE = M.CO_CODE AND "
+        "C.YRC = L.LATEST AND C.NP IS NOT NULL) ORDER BY M.CO_NAME");
+    const auto inRed = [this] {
+        const ReadWorkbook book(path);
+        QStringList companies;
+        for (const QString& cell : book.redCells("Sheet1")) {
+            EXPECT_TRUE(cell.startsWith('D')) << cell.toStdString();
+            companies << book.cells("Sheet1").value("B" + cell.mid(1)).section(' ', 1, 1);
+        }
+        return companies;
+    };
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    run("O/P on Consolidated Priority");
+    save();
+    ASSERT_FALSE(standAlone.isEmpty());
+    EXPECT_EQ(inRed(), standAlone);
+    startUpdate();
+    waitForUpdate();
+    EXPECT_EQ(inRed(), standAlone);
+}
+
 TEST_F(UpdatedScreen, ConvertsAtTheRatesOfToday)
 {
     const QString december = "UPDATE CURRENCYRATES SET CURR_DATE = DATE '%2' WHERE CURR_CODE = 'S1' AND "

@@ -28,6 +28,14 @@ SheetUpdate::SheetUpdate(const ExportedQuery& exported, const QString& text, Des
 
 SheetUpdate::~SheetUpdate() = default;
 
+PrintObjects SheetUpdate::GetPrintObject(bool allOutputs) const
+{
+    PrintObjects objects = ReportWindow::GetPrintObject(allOutputs);
+    for (Printable& item : objects.items)
+        item.keepsMarks = true;
+    return objects;
+}
+
 void SheetUpdate::show(ScreenerSheet& sheet)
 {
     if (m_isTransposed)

@@ -15,6 +15,7 @@ public:
     ~SheetUpdate() override; // ends the query
 
     QList<TProfGrid*> grids() const override { return {m_grid}; }
+    PrintObjects GetPrintObject(bool allOutputs) const override;
     QString exportedQuery() const override { return m_text; }
     bool isReading() const override { return m_isReading; }
 

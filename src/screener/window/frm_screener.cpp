@@ -261,8 +261,10 @@ PrintObjects TFrmScreener::GetPrintObject(bool allOutputs) const
     PrintObjects objects;
     for (const OutputSheet* sheet : m_output->sheets()) {
         if (allOutputs || sheet == m_output->current())
-            objects.items << Printable{
-                &sheet->Grid->document(), sheet->caption(), sheet->Grid->selection().bounds(), {}};
+            objects.items << Printable{.content = &sheet->Grid->document(),
+                                       .caption = sheet->caption(),
+                                       .selection = sheet->Grid->selection().bounds(),
+                                       .keepsMarks = true};
     }
     return objects;
 }

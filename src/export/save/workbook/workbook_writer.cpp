@@ -30,6 +30,7 @@ struct SheetFormat
     bool top = false;
     bool wrap = false;
     bool hidden = false;
+    bool red = false;
 
     bool operator==(const SheetFormat&) const = default;
 };
@@ -203,6 +204,8 @@ private:
             format_set_text_wrap(made);
         if (wanted.hidden)
             format_set_font_color(made, 0xFDFDFD);
+        if (wanted.red)
+            format_set_font_color(made, LXW_COLOR_RED);
         m_formats.emplace_back(wanted, made);
         return made;
     }
@@ -237,7 +240,7 @@ private:
             QRect cells;
             if (std::holds_alternative<const GridDocument*>(item.content)) {
                 const GridDocument grid = exportGrid(item);
-                cells = writeGrid(grid, item.keepsFormulas, {next, from + RowsAboveReport});
+                cells = writeGrid(grid, item, {next, from + RowsAboveReport});
                 m_headings = {cells.top(), report.objects.items.size() == 1 ? grid.fixedRows() : 0};
             }
             if (const auto* chart = std::get_if<const ChartDocument*>(&item.content))
@@ -248,7 +251,8 @@ private:
         return used;
     }
 
-    QRect writeGrid(const GridDocument& grid, bool keepsFormulas, const QPoint& place)
+    // `grid`: what a file shows of the item's.
+    QRect writeGrid(const GridDocument& grid, const Printable& item, const QPoint& place)
     {
         const QRect all(0, 0, grid.colCount(), grid.rowCount());
         for (int col = 0; col < grid.colCount(); ++col) {
@@ -264,7 +268,7 @@ private:
         for (int row = 0; row < grid.rowCount(); ++row) {
             writeHeight(grid, row, place.y() + row);
             for (int col = 0; col < grid.colCount(); ++col)
-                writeCell(grid, {col, row}, keepsFormulas, place);
+                writeCell(grid, {col, row}, item, place);
         }
         return all.translated(place);
     }
@@ -283,7 +287,7 @@ private:
         check(worksheet_set_row_pixels(m_sheet, sheetRow, known, nullptr));
     }
 
-    void writeCell(const GridDocument& grid, const QPoint& cell, bool keepsFormulas, const QPoint& place)
+    void writeCell(const GridDocument& grid, const QPoint& cell, const Printable& item, const QPoint& place)
     {
         const QRect span = grid.span(cell.x(), cell.y());
         if (span.topLeft() != cell)
@@ -301,12 +305,13 @@ private:
                          .italic = style.italic && !style.bold && !style.underline,
                          .border = style.borderWidth > 0 && style.borderColour.isValid(),
                          .top = span.width() > 1 && span.height() > 1,
-                         .wrap = hasLines(grid, cell.x(), cell.y())};
+                         .wrap = hasLines(grid, cell.x(), cell.y()),
+                         .red = item.keepsMarks && style.colour.isValid() && style.colour != Qt::black};
         if (span.width() * span.height() > 1)
             check(worksheet_merge_range(m_sheet, row, col, cells.bottom(), lxw_col_t(cells.right()), "",
                                         format(look)));
 
-        const QString formula = keepsFormulas ? grid.formula(cell.x(), cell.y()) : QString();
+        const QString formula = item.keepsFormulas ? grid.formula(cell.x(), cell.y()) : QString();
         if (const auto* number = std::get_if<double>(&content.value); number && !formula.isEmpty())
             check(worksheet_write_formula_num(
                 m_sheet, row, col, movedTo(formula, grid.formulaNames(), place).toUtf8().constData(),

@@ -76,6 +76,22 @@ public:
         }
         return cells;
     }
+    QStringList redCells(const QString& sheet) const
+    {
+        QStringList red;
+        pugi::xml_document part;
+        load(part, partOf(sheet));
+        for (const pugi::xml_node row : part.child("worksheet").child("sheetData")) {
+            for (const pugi::xml_node cell : row) {
+                auto font = m_styles.child("styleSheet").child("fonts").first_child();
+                for (int i = lookOf(cell.attribute("s").as_int()).attribute("fontId").as_int(); i > 0; --i)
+                    font = font.next_sibling();
+                if (!qstrcmp(font.child("color").attribute("rgb").value(), "FFFF0000"))
+                    red << cell.attribute("r").value();
+            }
+        }
+        return red;
+    }
     QStringList merged(const QString& sheet) const
     {
         QStringList ranges;
@@ -110,13 +126,17 @@ private:
             text += run.child("t").text().get();
         return text;
     }
+    pugi::xml_node lookOf(int style) const
+    {
+        auto look = m_styles.child("styleSheet").child("cellXfs").first_child();
+        for (; style > 0; --style)
+            look = look.next_sibling();
+        return look;
+    }
     QString formatOf(int style) const
     {
         const pugi::xml_node styles = m_styles.child("styleSheet");
-        auto look = styles.child("cellXfs").first_child();
-        for (; style > 0; --style)
-            look = look.next_sibling();
-        const char* id = look.attribute("numFmtId").value();
+        const char* id = lookOf(style).attribute("numFmtId").value();
         const auto own = styles.child("numFmts").find_child_by_attribute("numFmtId", id);
         return own ? own.attribute("formatCode").value() : id;
     }
