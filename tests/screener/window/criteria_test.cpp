@@ -91,6 +91,8 @@ TEST_F(ScreenerCriteria, WhatAColumnHoldsBecomesACriterion)
     values->setCurrentRow(0);
     emit values->itemDoubleClicked(values->currentItem());
     EXPECT_EQ(preview().document().text(2, CriteriaRow), "between #24.12.2026# and #31.12.2026#");
+    addFields("BALANCE SHEET", {"Equity Capital"});
+    EXPECT_EQ(values->count(), 0); // they weren't those of the new column
     run();
     EXPECT_GT(result().rowCount(), 2);
 }

@@ -53,6 +53,7 @@ FiltersPage::FiltersPage(EditedScreen& edited, const GridScheme& scheme, QWidget
         for (const TFldNodeInfo& field : fields)
             screen.columns << columnOf(field, screen, m_edited.catalogue);
         m_edited.setColumns(screen.columns);
+        m_ui->GrpCriteria->clear(); // it shows what another column holds
         m_ui->GrdPreview->setCurrentCell(int(screen.columns.size()), 1);
     });
     connectGuarded(m_ui->GrdPreview, &PreviewGrid::formulaWanted, this, [this](int column, int row) {
