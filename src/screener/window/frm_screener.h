@@ -60,7 +60,6 @@ protected:
 private:
     void addPages();
     void connectButtons();
-    void showPageHint(int page);
 
     void openNewScreen(bool keepDomain);
     void showSheet(const OutputSheet* sheet);
