@@ -92,6 +92,12 @@ TEST_F(LiveTreesTest, OnlineThePageOfTheExchangeForTheCompany)
     run("popupViewOnline");
     QCoreApplication::processEvents();
     EXPECT_EQ(page(), before) << "stays when the network does not answer";
+    EXPECT_EQ(messages.texts(), QStringList()) << "who has not asked for it is not interrupted";
+    g_PromptConnection = true;
+    run("popupViewOnline");
+    QCoreApplication::processEvents();
+    g_PromptConnection = false;
+    EXPECT_EQ(messages.texts().size(), 1);
     EXPECT_TRUE(list().rowCount() > 1 && find<TProfGrid>("ProfGrid_AF1")->isVisibleTo(form->activeWindow()));
 
     web.failure.clear();
@@ -104,7 +110,7 @@ TEST_F(LiveTreesTest, OnlineThePageOfTheExchangeForTheCompany)
     QStringList asked;
     for (const FakeWebPages::Request& request : web.requests)
         asked << request.url.query();
-    EXPECT_EQ(asked, QStringList({"SC_Code=600006", "SC_Code=600006", "SC_Code=All"}));
+    EXPECT_EQ(asked, QStringList({"SC_Code=600006", "SC_Code=600006", "SC_Code=600006", "SC_Code=All"}));
     run("popupViewOffline");
     EXPECT_TRUE(find<TProfGrid>("ProfGrid_AF1")->isVisibleTo(form->activeWindow()));
 }

@@ -71,6 +71,8 @@ TFrmZelvar::TFrmZelvar(Desk& desk)
     connectGuarded(texts, &ListWithPage::notOpened, this, [this](const QUrl& url, const QString& reason) {
         const QString problem = url.toDisplayString() + " cannot be opened. " + reason;
         this->desk().showStatus(problem);
+        if (isLive() && g_PromptConnection)
+            Messages::show(problem, {}, Messages::Warning);
         if (!isLive())
             texts->showText("<p>" + problem.toHtmlEscaped() + "</p>");
         else if (ZelBrowser->pageHtml().isEmpty()) // nothing to keep: what the database has
