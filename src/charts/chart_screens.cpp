@@ -1,6 +1,7 @@
 #include "charts/chart_screens.h"
 
 #include "core/database/connection.h"
+#include "core/groups/group_list.h"
 #include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/system/own_programs.h"
@@ -55,6 +56,19 @@ ScreenResult startChartProgram(const QString& folder, int company)
     return failure.isEmpty() ? ScreenResult::nothing() : ScreenResult::message(failure);
 }
 
+// The tool button of the program: always this one, where the tree's node may also show the program's own
+// chart.
+ScreenResult TlBtnQuorinChartClick(const ScreenRequest&, Desk& desk)
+{
+    const Selection company = desk.selection();
+    const int code = GroupList::isCompany(company.module) ? company.code.toInt() : 0;
+    if (code <= 0)
+        return ScreenResult::message("Select a Company");
+    const QString folder = chartProgramFolder();
+    return folder.isEmpty() ? ScreenResult::message("QuorinCharts Exe not found at the specific Path")
+                            : startChartProgram(folder, code);
+}
+
 } // namespace
 
 ScreenResult ShowSharePriceModule(const ScreenRequest& request, Desk& desk)
@@ -70,4 +84,5 @@ ScreenResult ShowSharePriceModule(const ScreenRequest& request, Desk& desk)
 static const ScreenFile screens([](ScreenRegistry& registry) {
     addNodes(registry, "ShowSharePriceModule", Nodes, ShowSharePriceModule);
     addNodes(registry, "ShowMovingAverageModule", MovingAverageNodes);
+    registry.add("TlBtnQuorinChartClick", TlBtnQuorinChartClick);
 });

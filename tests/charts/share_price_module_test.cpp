@@ -63,13 +63,23 @@ TEST_F(SharePriceModule, SeparateChartProgram)
     settings.close();
     const QByteArray before = qgetenv("QUORINDALE_SETTINGS");
     qputenv("QUORINDALE_SETTINGS", settings.fileName().toUtf8());
+    const auto startedWith = [&folder] {
+        QFile started(folder.filePath("started"));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return started.exists(); }));
+        EXPECT_TRUE(started.open(QIODevice::ReadOnly));
+        const QByteArray arguments = started.readAll();
+        started.remove();
+        return arguments;
+    };
     const ScreenResult result = ShowSharePriceModule(requestFor(17, "CHART"), desk);
-    qputenv("QUORINDALE_SETTINGS", before);
-
     EXPECT_FALSE(result);
     EXPECT_EQ(result.message(), "");
-    QFile started(folder.filePath("started"));
-    ASSERT_TRUE(QTest::qWaitFor([&] { return started.exists(); }));
-    ASSERT_TRUE(started.open(QIODevice::ReadOnly));
-    EXPECT_EQ(started.readAll(), "BSE17\n");
+    EXPECT_EQ(startedWith(), "BSE17\n");
+
+    desk.selected = {"COMPANY", "6", "Indravanta Electricals Ltd"};
+    EXPECT_EQ(desk.run("TlBtnQuorinChartClick", {}).message(), "");
+    EXPECT_EQ(startedWith(), "BSE6\n");
+    desk.selected = {"INDUSTRY", "6-17", "Cement"};
+    EXPECT_EQ(desk.run("TlBtnQuorinChartClick", {}).message(), "Select a Company");
+    qputenv("QUORINDALE_SETTINGS", before);
 }

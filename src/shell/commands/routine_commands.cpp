@@ -37,6 +37,7 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
         {"UpdationStatus1", "TFrmUpdstats"},
         {"mnuNewsSettings", "ShowNewsSettings"},
         {"mnuResearchPDF", "DownloadResearch"},
+        {"TlBtnQuorinChart", "TlBtnQuorinChartClick"},
     };
     for (const Row& row : routines) {
         ScreenRequest request;
