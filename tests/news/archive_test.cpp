@@ -185,6 +185,24 @@ TEST_F(NewsArchive, ResearchReportsOpenAsFiles)
     EXPECT_EQ(list->document().text(2, 1), "Mid Caps");
 }
 
+TEST_F(NewsArchive, TheReportsOfAMonthAreAlsoOneDocument)
+{
+    OpenedUrls opened;
+    QDir(g_DataPath).mkpath("PDF");
+    QFile file(g_DataPath + "PDF/Sector-Jun26.pdf");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.close();
+    QPushButton* button = window->output->BtnRepPdf;
+    search({.days = {{2026, 5, 1}, {2026, 5, 31}}}, "MAY - 2026");
+    EXPECT_FALSE(button->isVisibleTo(window->output));
+    search({.days = {{2026, 6, 1}, {2026, 6, 30}}}, "JUN - 2026");
+    ASSERT_TRUE(button->isVisibleTo(window->output));
+    button->click();
+    EXPECT_EQ(opened.urls(), QStringList(QUrl::fromLocalFile(file.fileName()).toString()));
+    window->output->showPage("MAY - 2026");
+    EXPECT_FALSE(button->isVisibleTo(window->output));
+}
+
 TEST(DataPacket, IsReadAsOtherProgramsWriteIt)
 {
     const std::optional<QList<NewsItem>> items = newsFromDataPacket(

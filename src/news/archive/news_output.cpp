@@ -2,9 +2,13 @@
 
 #include "news/archive/news_page.h"
 #include "news/archive/news_search.h"
+#include "news/documents/document_folder.h"
 #include "platform/controls/named.h"
 #include "platform/controls/option_bar.h"
 #include "platform/controls/tab_pages.h"
+#include "platform/system/data_paths.h"
+#include "platform/system/desktop.h"
+#include "platform/text/date_format.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
@@ -13,22 +17,33 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
+namespace {
+
+// Reports of a month are on a page with its name: "FEB - 2026".
+QString reportOfMonth(const NewsPage* page)
+{
+    const std::optional<QDate> month = page ? parseDate(page->caption, u"MMM - yyyy") : std::nullopt;
+    return month ? DataPaths(sectorReportFolder()).existing(sectorReportName(*month)) : QString();
+}
+
+} // namespace
+
 NewsOutput::NewsOutput(GridMaker makeGrid, QWidget* parent)
     : QWidget(parent), pgcOutput(named("pgcOutput", new TabPages)), btnOutputPause(new QPushButton("&Pause")),
       btnOutputResume(new QPushButton("&Resume")), btnOutputCancel(new QPushButton("&Cancel")),
-      lblTotalCapsVal(new QLabel), m_makeGrid(std::move(makeGrid))
+      lblTotalCapsVal(new QLabel), BtnRepPdf(new QPushButton("Report &PDF")), m_bar(new OptionBar),
+      m_makeGrid(std::move(makeGrid))
 {
-    auto* bar = new OptionBar;
-    bar->add("btnOutputPause", btnOutputPause);
-    bar->add("btnOutputResume", btnOutputResume);
-    bar->add("btnOutputCancel", btnOutputCancel);
-    bar->add("lblTotalCapsVal", lblTotalCapsVal);
-    bar->showControls({"btnOutputPause", "btnOutputResume", "btnOutputCancel", "lblTotalCapsVal"});
+    m_bar->add("btnOutputPause", btnOutputPause);
+    m_bar->add("btnOutputResume", btnOutputResume);
+    m_bar->add("btnOutputCancel", btnOutputCancel);
+    m_bar->add("lblTotalCapsVal", lblTotalCapsVal);
+    m_bar->add("BtnRepPdf", BtnRepPdf);
     auto* lines = new QVBoxLayout(this);
     lines->setContentsMargins(0, 0, 0, 0);
     lines->setSpacing(0);
     lines->addWidget(pgcOutput, 1);
-    lines->addWidget(bar);
+    lines->addWidget(m_bar);
 
     connectGuarded(btnOutputPause, &QPushButton::clicked, this, [this] {
         m_search->pause();
@@ -39,6 +54,10 @@ NewsOutput::NewsOutput(GridMaker makeGrid, QWidget* parent)
         follow();
     });
     connectGuarded(btnOutputCancel, &QPushButton::clicked, this, &NewsOutput::cancel);
+    connectGuarded(BtnRepPdf, &QPushButton::clicked, this, [this] {
+        if (const QString problem = openDocument(reportOfMonth(current())); !problem.isEmpty())
+            Messages::error(problem);
+    });
     connectGuarded(pgcOutput, &QTabWidget::currentChanged, this, &NewsOutput::follow);
     connect(pgcOutput, &QTabWidget::currentChanged, this, &NewsOutput::itemShown);
     follow();
@@ -106,6 +125,12 @@ void NewsOutput::follow()
     const NewsPage* page = current();
     const QString count = page ? QString::number(page->items().size()) + " captions" : QString();
     lblTotalCapsVal->setText(m_search ? "Searching ...  " + count : count);
+
+    QStringList controls = {"btnOutputPause", "btnOutputResume", "btnOutputCancel", "lblTotalCapsVal"};
+    if (!reportOfMonth(page).isEmpty())
+        controls << "BtnRepPdf";
+    if (m_bar->shownControls() != controls)
+        m_bar->showControls(controls);
 }
 
 NewsPage* NewsOutput::addPage(const QString& caption, const NewsFilters& filters)

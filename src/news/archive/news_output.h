@@ -9,6 +9,7 @@
 
 class NewsPage;
 class NewsSearch;
+class OptionBar;
 class QLabel;
 class QPushButton;
 class TabPages;
@@ -28,6 +29,7 @@ public:
     QPushButton* const btnOutputResume;
     QPushButton* const btnOutputCancel;
     QLabel* const lblTotalCapsVal; // how many items the page in front has
+    QPushButton* const BtnRepPdf;  // the month of that page as one document, where there is one
 
     // Ends the search before; what that has found stays. Without a caption the page is numbered. A search
     // that finds nothing makes no page.
@@ -57,6 +59,7 @@ private:
     void release();
     void follow(); // buttons and count
 
+    OptionBar* const m_bar;
     const GridMaker m_makeGrid;
     QPointer<NewsSearch> m_search;
     NewsFilters m_filters; // of the search

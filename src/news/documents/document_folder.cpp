@@ -1,6 +1,7 @@
 #include "news/documents/document_folder.h"
 
 #include "core/session/session.h"
+#include "platform/text/date_format.h"
 
 #include <QDir>
 
@@ -12,4 +13,9 @@ QString researchFolder()
 QString sectorReportFolder()
 {
     return QDir(g_DataPath).filePath("PDF");
+}
+
+QString sectorReportName(const QDate& month)
+{
+    return "Sector-" + formatDate(month, u"MMMyy") + ".pdf";
 }

@@ -49,7 +49,7 @@ ScreenResult DownloadSectorReports(const ScreenRequest& request, Desk&)
     QList<PdfDocument> documents;
     for (int month = 0; month < 24; ++month) {
         const QDate day = today().addMonths(-month);
-        const QString name = "Sector-" + formatDate(day, u"MMMyy") + ".pdf";
+        const QString name = sectorReportName(day);
         if (kind == "all" || isThere(sectorReportFolder(), name) == (kind == "present"))
             documents << PdfDocument{formatDate(day, u"MMM yyyy"), name};
     }
