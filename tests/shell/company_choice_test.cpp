@@ -310,6 +310,8 @@ TEST_F(CompanyChoice, PackagesHaveTheirTreesAndKinds)
     EXPECT_EQ(trees.currentPage(), "SectorSheet");
     EXPECT_EQ(selector->module(), "SECTOR");
     EXPECT_TRUE(selector->Combo_module->texts().contains("    Price Index"));
+    const QAction* reports = form->commands().action("ToolButton8");
+    EXPECT_TRUE(reports->isVisible() && reports->isEnabled()) << "the monthly reports on sectors";
 
     // A screen that is not there says so; one of a sector asks for the sector first.
     const FakeMessages messages;
@@ -330,6 +332,7 @@ TEST_F(CompanyChoice, PackagesHaveTheirTreesAndKinds)
 
     press("TBrBtnTPCTP");
     EXPECT_EQ(trees.currentPage(), "transferSheet");
+    EXPECT_FALSE(reports->isVisible());
     EXPECT_FALSE(trees.isPageVisible("SectorSheet"));
     EXPECT_GT(trees.transfertree->nodes().size(), 5);
 

@@ -106,10 +106,8 @@ void Packages::show(const QString& packageId)
     m_selector.ComboBox1->setToolTip(
         packageId == "2" ? "News are of all companies. \"Quorindale\" leads back to single ones."
                          : "Company");
-    for (const char* button : {"ToolButton1", "ToolButton8", "ToolButton14"}) {
-        QAction* research = m_commands.action(button);
-        research->setVisible(packageId == "8" && research->isEnabled());
-    }
+    for (const char* research : {"ToolButton1", "ToolButton8", "ToolButton14"})
+        m_commands.action(research)->setVisible(packageId == "8");
     m_commands.action("mnuResearchPDF")->setVisible(packageId == "2");
     m_commands.action("TlBtnTreeView")->setChecked(true);
     ShowTabSheet();
