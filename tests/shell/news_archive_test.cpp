@@ -115,6 +115,23 @@ TEST_F(NewsPackage, ADayAndAWeekOfAPublicationAreMergedAndSaved)
         << "the first page from now on";
 }
 
+TEST_F(NewsPackage, TickedNewsOfACompanyBecomeOneDocument)
+{
+    form->showPackage("1");
+    form->SelectCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    form->selectTreeNode("COMPANY", "NEWS", "NEWS");
+    GridDocument& list = form->activeWindow()->mainGrid()->document();
+    ASSERT_EQ(list.check(2, 1), CellCheck::Unticked);
+    list.setCheck(2, 1, CellCheck::Ticked);
+    list.setCheck(2, 2, CellCheck::Ticked);
+    offered();
+    const OpenedUrls opened;
+    QAction* word = form->commands().action("MSWordSelNewsInSingle");
+    EXPECT_TRUE(word->isVisible());
+    word->trigger();
+    EXPECT_EQ(opened.urls().size(), 1);
+}
+
 TEST_F(NewsPackage, ANoteKeepsTheNewsThatItIsAbout)
 {
     const Commands& commands = form->commands();

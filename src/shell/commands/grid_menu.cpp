@@ -147,7 +147,11 @@ void GridMenu::prepare()
         if (!owner || !owner->ownCommands().contains(name))
             unavailable << name;
     }
-    offer(m_menu, offered(profile()), unavailable);
+    QStringList captions = offered(profile());
+    if (owner && owner->className() == "TNews" && !captions.isEmpty()) // whatever node has led to the news
+        captions << "MS WORD SELECTED NEWS IN SINGLE DOCUMENT"
+                 << "MS WORD SELECTED NEWS IN SEPARATE DOCUMENT";
+    offer(m_menu, captions, unavailable);
 
     QMenu* merge = m_commands.menu("MergeOutput");
     merge->clear();
