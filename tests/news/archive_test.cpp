@@ -181,6 +181,9 @@ TEST_F(NewsArchive, ResearchReportsOpenAsFiles)
     EXPECT_EQ(messages.texts(), QStringList("The file of this report is not there."))
         << "a name that leads out of the folder";
 
+    choose(window->research->cmbTitle, "Neeladhvani Bank Ltd");
+    EXPECT_EQ(list->document().rowCount(), 2);
+    EXPECT_EQ(list->document().text(2, 1), "Neeladhvani Bank Ltd");
     openWith({{"research", "SEGMENT"}});
     EXPECT_EQ(list->document().text(2, 1), "Mid Caps");
 }

@@ -16,6 +16,7 @@
 #include "reports/tools/column_widths.h"
 
 #include <QFileInfo>
+#include <QLabel>
 #include <QMenu>
 #include <QPushButton>
 #include <QVBoxLayout>
@@ -41,7 +42,23 @@ const char* const ReportsSql = R"(
     LEFT JOIN SEGMENTMAS S ON S.SEGMENTID = R.SEGMENTID
     WHERE UPPER(TRIM(R."TYPE")) = ? ORDER BY R.PDFDATE DESC)";
 
-const QString EveryBroker = QStringLiteral("All");
+const QString Every = QStringLiteral("All");
+
+bool fits(const ListCombo& filter, const QString& text)
+{
+    return filter.currentText() == Every || filter.currentText() == text;
+}
+
+void offer(ListCombo& filter, const GridDocument& list, int column)
+{
+    QStringList texts;
+    for (int row = list.fixedRows(); row < list.rowCount(); ++row)
+        texts << list.text(column, row);
+    texts.removeDuplicates();
+    texts.sort(Qt::CaseInsensitive);
+    filter.setEntries(QStringList(Every) + texts);
+    filter.selectText(Every);
+}
 
 QString sizeOf(const QString& path)
 {
@@ -51,7 +68,8 @@ QString sizeOf(const QString& path)
 } // namespace
 
 ResearchPage::ResearchPage(TProfGrid* grid, QWidget* parent)
-    : QWidget(parent), grdResearch(grid), btnResearchType(new QPushButton), cmbBroker(new ListCombo)
+    : QWidget(parent), grdResearch(grid), btnResearchType(new QPushButton), cmbBroker(new ListCombo),
+      cmbTitle(new ListCombo)
 {
     auto* kinds = new QMenu(this);
     for (const Kind& kind : Kinds)
@@ -59,14 +77,18 @@ ResearchPage::ResearchPage(TProfGrid* grid, QWidget* parent)
                        [this, type = kind.type] { showReports(type); });
     btnResearchType->setMenu(kinds);
     btnResearchType->setText("Research");
-    cmbBroker->setMinimumWidth(240);
-    connectGuarded(cmbBroker, &ListCombo::chosen, this, [this] { fill(cmbBroker->currentText()); });
+    for (ListCombo* filter : {cmbBroker, cmbTitle}) {
+        filter->setMinimumWidth(240);
+        connectGuarded(filter, &ListCombo::chosen, this, &ResearchPage::fill);
+    }
 
     auto* bar = new OptionBar;
     bar->add("btnResearchType", btnResearchType);
     bar->addLabel("lblBroker", "Broker");
     bar->add("cmbBroker", cmbBroker);
-    bar->showControls({"btnResearchType", "lblBroker", "cmbBroker"});
+    m_titles = bar->addLabel("lblTitle", Kinds[m_kind].subject);
+    bar->add("cmbTitle", cmbTitle);
+    bar->showControls({"btnResearchType", "lblBroker", "cmbBroker", "lblTitle", "cmbTitle"});
     auto* lines = new QVBoxLayout(this);
     lines->setContentsMargins(0, 0, 0, 0);
     lines->setSpacing(0);
@@ -83,19 +105,17 @@ void ResearchPage::showReports(const QString& type)
     });
     m_kind = found == std::end(Kinds) ? 0 : int(found - Kinds);
     btnResearchType->setText(Kinds[m_kind].caption);
-    fill(EveryBroker);
-
-    QStringList brokers;
-    const GridDocument& list = grdResearch->document();
-    for (int row = list.fixedRows(); row < list.rowCount(); ++row)
-        brokers << list.text(1, row);
-    brokers.removeDuplicates();
-    brokers.sort(Qt::CaseInsensitive);
-    cmbBroker->setEntries(QStringList(EveryBroker) + brokers);
-    cmbBroker->selectText(EveryBroker);
+    m_titles->setText(Kinds[m_kind].subject);
+    for (ListCombo* filter : {cmbBroker, cmbTitle}) {
+        filter->setEntries({Every});
+        filter->selectText(Every);
+    }
+    fill();
+    offer(*cmbBroker, grdResearch->document(), 1);
+    offer(*cmbTitle, grdResearch->document(), 2);
 }
 
-void ResearchPage::fill(const QString& broker)
+void ResearchPage::fill()
 {
     const Kind& kind = Kinds[m_kind];
     const bool isOfSegment = kind.type == QLatin1StringView("SEGMENT");
@@ -103,13 +123,14 @@ void ResearchPage::fill(const QString& broker)
     list.setFixedRows(1);
     list.setRowFormat(list.appendRow({"Date", kind.broker, kind.subject, kind.text}), {.bold = true});
     for (TRecordSet rows = g_Connection->select(ReportsSql, {kind.type}); !rows.Eof(); rows.MoveNext()) {
-        if (broker != EveryBroker && rows.FieldAsString(1) != broker)
-            continue;
         const QString title = rows.FieldAsString(2), recommendation = rows.FieldAsString(4);
+        const QString subject = isOfSegment ? rows.FieldAsString(3) : title;
+        if (!fits(*cmbBroker, rows.FieldAsString(1)) || !fits(*cmbTitle, subject))
+            continue;
         const QString path = DataPaths(researchFolder()).resolve(rows.FieldAsString(5));
         const QString text = isOfSegment ? title : recommendation.isEmpty() ? "   -  " : recommendation;
         const int row = list.appendRow({formatDate(rows.FieldAsDate(0), u"dd/MM/yyyy"), rows.FieldAsString(1),
-                                        isOfSegment ? rows.FieldAsString(3) : title, text + sizeOf(path)});
+                                        subject, text + sizeOf(path)});
         list.setRowData(row, {.key = path});
     }
     fitColumns(list, grdResearch->scheme().font);

@@ -4,6 +4,7 @@
 
 class GridDocument;
 class ListCombo;
+class QLabel;
 class QPushButton;
 class TProfGrid;
 
@@ -17,7 +18,8 @@ public:
 
     TProfGrid* const grdResearch;
     QPushButton* const btnResearchType; // "Company wise"; offers the other kinds
-    ListCombo* const cmbBroker;         // narrows the list
+    ListCombo* const cmbBroker;         // these narrow the list
+    ListCombo* const cmbTitle;          // a company, a segment or an industry
 
     void showReports(const QString& kind); // "COMPANY", "SEGMENT" or "INDUSTRY"
     // Shows why a report cannot be opened.
@@ -25,7 +27,8 @@ public:
     bool isReport(int column, int row) const;
 
 private:
-    void fill(const QString& broker);
+    void fill();
 
+    QLabel* m_titles;
     int m_kind = 0;
 };
