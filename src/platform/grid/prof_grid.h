@@ -113,6 +113,7 @@ signals:
     void startSort(int column, bool descending); // also when code sorts
     void sorted(int column, bool descending);    // likewise
     void columnMoved(int from, int to);
+    void linesChanged(); // the user has inserted or deleted rows or columns
     void columnResized(int column);
     void rowResized(int row);
     void menuRequested(TProfGrid* grid, int column, int row, const QPoint& globalPosition);

@@ -24,8 +24,10 @@ void insertRow(TProfGrid& grid)
         Messages::show("Select Row");
         return;
     }
-    if (grid.takeEdit())
-        grid.document().insertRows(row);
+    if (!grid.takeEdit())
+        return;
+    grid.document().insertRows(row);
+    emit grid.linesChanged();
 }
 
 void insertColumn(TProfGrid& grid)
@@ -35,8 +37,10 @@ void insertColumn(TProfGrid& grid)
         Messages::show("Select Column");
         return;
     }
-    if (grid.takeEdit())
-        grid.document().insertCols(column);
+    if (!grid.takeEdit())
+        return;
+    grid.document().insertCols(column);
+    emit grid.linesChanged();
 }
 
 void deleteRows(TProfGrid& grid)
@@ -50,6 +54,7 @@ void deleteRows(TProfGrid& grid)
     for (auto row = rows.rbegin(); row != rows.rend(); ++row)
         document.removeRows(*row, document.lastChildRow(*row) - *row + 1);
     updateTotals(document);
+    emit grid.linesChanged();
 }
 
 void deleteColumns(TProfGrid& grid)
@@ -64,6 +69,7 @@ void deleteColumns(TProfGrid& grid)
         if (document.isColVisible(*column))
             document.removeCols(*column);
     }
+    emit grid.linesChanged();
 }
 
 void selectWholeRows(TProfGrid& grid)

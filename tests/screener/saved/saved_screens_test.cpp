@@ -2,6 +2,7 @@
 
 #include "core/groups/peersets.h"
 #include "platform/controls/list_combo.h"
+#include "reports/tools/grid_commands.h"
 #include "screener/model/saved/saved_folders.h"
 #include "screener/model/saved/screener_document.h"
 #include "screener/window/screener_window_test.h"
@@ -183,6 +184,20 @@ TEST_F(SavedScreensTest, AResultIsOfferedAgainWhenSomethingElseTookItsName)
     });
     EXPECT_FALSE(window->close());
     EXPECT_EQ(offered, 1);
+}
+
+TEST_F(SavedScreensTest, AResultIsUnsavedAgainWhenRowsAreDeleted)
+{
+    click("TvDomain", "All Companies");
+    addField();
+    run();
+    const FakeMessages saved({QMessageBox::Ok});
+    enter("All but One");
+    window->gridCommand("SaveOutput1");
+    EXPECT_TRUE(sheet()->isSaved());
+    sheet()->Grid->select(QRect(1, 1, 1, 1));
+    deleteRows(*sheet()->Grid);
+    EXPECT_FALSE(sheet()->isSaved());
 }
 
 TEST_F(SavedScreensTest, ANoteLeadsToTheResultOfItsScreen)

@@ -35,7 +35,9 @@ OutputSheet::OutputSheet(TabPages& pages, TProfGrid* grid, const QString& title,
     m_sheet.screen = screen;
     setTitle(title);
     grid->setToolTip("Right Click to Save/Load Output");
-    connect(grid, &TProfGrid::cellTextChanged, this, [this] { m_isSaved = false; });
+    const auto change = [this] { m_isSaved = false; };
+    connect(grid, &TProfGrid::cellTextChanged, this, change);
+    connect(grid, &TProfGrid::linesChanged, this, change);
 }
 
 ScreenerSheet OutputSheet::sheet() const

@@ -30,7 +30,7 @@ public:
     // Where it is kept, for the user and in common; nowhere: others have taken the place of its rows.
     void setSaved(StoreKind kind = {}, const QList<SavedItem>& places = {});
     void forget(const QList<SavedItem>& replaced); // others are kept there now
-    bool isSaved() const { return m_isSaved; } // and nothing was typed into it since
+    bool isSaved() const { return m_isSaved; }     // and not changed since
     QList<SavedItem> savedAs(StoreKind kind) const;
     void followMove(StoreKind kind, const SavedItem& item, const QString& folder);
 
