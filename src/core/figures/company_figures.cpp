@@ -233,3 +233,9 @@ Number quoted(CompanyFigures& company, const QString& column)
     }
     return {};
 }
+
+Number enterpriseValue(CompanyFigures& company, int year)
+{
+    const auto of = [&](const char* column) { return company.at(year, column); };
+    return quoted(company, "LATESTEQC.MCAP") + of("AG.SLOAN") + of("AG.TOTOLOAN") - of("AG.CASH");
+}

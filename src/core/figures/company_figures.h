@@ -79,3 +79,6 @@ private:
 // Of the latest record: the price of a share and what follows from it, by the names that they have for the
 // BSE. Shares that are on the NSE alone have them there.
 Number quoted(CompanyFigures& company, const QString& column);
+
+// Of the shares at today's price, and of that year's loans less cash.
+Number enterpriseValue(CompanyFigures& company, int year);

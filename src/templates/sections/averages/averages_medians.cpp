@@ -28,17 +28,17 @@ Number marketValue(const BlockColumn& year)
 {
     return quoted(year.company(), "LATESTEQC.MCAP");
 }
-Number enterpriseValue(const BlockColumn& year)
+Number enterprise(const BlockColumn& year)
 {
-    return marketValue(year) + year["AG.SLOAN"] + year["AG.TOTOLOAN"] - year["AG.CASH"];
+    return enterpriseValue(year.company(), year.period());
 }
 
 // Of the latest accounts at today's price.
 const PlacedRow Latest[] = {
     {47, [](auto& c) { return price(c) / unlessLoss(c["AG.EPS"]); }},
     {48, [](auto& c) { return price(c) / unlessLoss(c["FINVIEW.CEPS"]); }},
-    {49, [](auto& c) { return enterpriseValue(c) / netSales(c); }},
-    {50, [](auto& c) { return enterpriseValue(c) / unlessLoss(operatingProfit(c)); }},
+    {49, [](auto& c) { return enterprise(c) / netSales(c); }},
+    {50, [](auto& c) { return enterprise(c) / unlessLoss(operatingProfit(c)); }},
     {51, [](auto& c) { return marketValue(c) / (c["AG.STO"] + c["AG.OTHINC"]); }},
 };
 
@@ -60,11 +60,10 @@ const PlacedRow Trailing[] = {
      [](auto& c) {
          return priceToProfit(c, trailing(c, "QUARTERLY.NPHYL") + trailing(c, "QUARTERLY.DEPNHYL"));
      }},
-    {49, [](auto& c) { return enterpriseValue(c) / trailing(c, "QUARTERLY.STOHYL"); }},
+    {49, [](auto& c) { return enterprise(c) / trailing(c, "QUARTERLY.STOHYL"); }},
     {50,
      [](auto& c) {
-         return enterpriseValue(c) /
-                unlessLoss(trailing(c, "QUARTERLY.OPHYL") - trailing(c, "QUARTERLY.OINCHYL"));
+         return enterprise(c) / unlessLoss(trailing(c, "QUARTERLY.OPHYL") - trailing(c, "QUARTERLY.OINCHYL"));
      }},
     {51, [](auto& c) { return marketValue(c) / trailing(c, "QUARTERLY.TOTINCHYL"); }},
 };

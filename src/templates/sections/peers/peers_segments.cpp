@@ -160,10 +160,7 @@ void addMarketData(SectionSheet& sheet)
     const Number price = quoted(company, "LATESTEQC.DLYPRICE");
     if (!price)
         return;
-    const int year = company.years().value(0);
-    const Number marketValue = quoted(company, "LATESTEQC.MCAP");
-    const Number enterprise = marketValue + company.at(year, "AG.SLOAN") + company.at(year, "AG.TOTOLOAN") -
-                              company.at(year, "AG.CASH");
+    const Number enterprise = enterpriseValue(company, company.years().value(0));
     const auto lastYear = [&company](const char* column) { return company.lastQuarters(4, column); };
     const Number cashEarnings = (lastYear("QUARTERLY.NPHYL") + lastYear("QUARTERLY.DEPNHYL")) /
                                 company.latest("LATESTEQC.LATEQC") * company.latest("LATESTEQC.FV");
@@ -177,7 +174,7 @@ void addMarketData(SectionSheet& sheet)
         return row;
     };
     addFigure("Price/Share(Rs.)", price, "0.00");
-    addFigure("Market Capitalisation", marketValue, "0.00");
+    addFigure("Market Capitalisation", quoted(company, "LATESTEQC.MCAP"), "0.00");
     addFigure("LTM P/E X", company.latest("LATESTEQC.DLYPERAT"), "0.00");
     addFigure("LTM CASH P/E X", cashEarnings.value() > 0 ? price / cashEarnings : Number(), "0.00");
     addFigure("LTM EV/EBIDTA X", enterprise / lastYear("QUARTERLY.OPHYL"), "0.00");

@@ -31,13 +31,6 @@ const PlacedRow StandaloneRatios[] = {
 
 } // namespace
 
-Number enterpriseValue(CompanyFigures& company, int year)
-{
-    const Number shares = quoted(company, "LATESTEQC.MCAP");
-    const auto of = [&](const char* column) { return company.at(year, column); };
-    return shares ? shares + of("AG.SLOAN") + of("AG.TOTOLOAN") - of("AG.CASH") : Number();
-}
-
 void addEnterpriseValue(SectionSheet& sheet)
 {
     const QList<int> years = sheet.periods(FirstYear, Years);

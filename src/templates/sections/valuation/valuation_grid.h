@@ -28,9 +28,6 @@ Number trailingFigure(const SectionSheet& sheet, int row, Rounding rounding = Ro
 // In per cent; nothing for a company that has lost all its capital.
 Number returnOnEquity(const Number& profit, const Number& netWorth);
 
-// Of the shares at today's price, and of that year's loans less cash.
-Number enterpriseValue(CompanyFigures& company, int year);
-
 // The blocks, each in a file of its own.
 void fillStandaloneQuarters(SectionSheet& sheet, CompanyFigures& standalone);
 void addEnterpriseValue(SectionSheet& sheet);
