@@ -14,6 +14,8 @@ class TRecordSet;
 struct ListScreen;
 struct StatementGrid;
 
+constexpr double Millions = 10; // that a crore has
+
 // The grid of a report while sections write their blocks into it, below one another or into rows that are
 // there already. Captions stand in the first column.
 class SectionSheet

@@ -3,10 +3,8 @@
 #include "core/figures/company_figures.h"
 #include "reports/blocks/section_sheet.h"
 
-constexpr double Millions = 10; // all money of the report is told in millions, a crore has ten
-
-// The blocks of the full company report, from top to bottom. Later ones read rows of those above. They are
-// the same for standalone and consolidated accounts.
+// The blocks of the full company report, from top to bottom, with all money in millions. Later ones read rows
+// of those above. They are the same for standalone and consolidated accounts.
 void addSegments(SectionSheet& sheet, const QList<int>& years);
 void addProfitAndLoss(SectionSheet& sheet, const QList<int>& years);
 void addBalanceSheet(SectionSheet& sheet, const QList<int>& years);

@@ -3,7 +3,6 @@
 #include "core/figures/company_figures.h"
 #include "reports/blocks/section_sheet.h"
 
-constexpr double Millions = 10; // that a crore has
 constexpr int ShownYears = 5;
 
 // All of them leave out other income.

@@ -5,7 +5,6 @@
 namespace {
 
 constexpr int Years = 5; // from the first column on, the oldest first
-constexpr double Millions = 10;
 constexpr double Crore = 10000000;
 
 const QString Shortest; // pattern

@@ -7,7 +7,6 @@ namespace {
 
 constexpr int Periods = 10;          // from the first column on, the oldest first
 constexpr int PeriodsWithOthers = 3; // of these
-constexpr double Millions = 10;
 constexpr double RupeesInMillion = 1000000;
 
 const QString Shortest; // pattern

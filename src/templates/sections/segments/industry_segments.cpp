@@ -4,7 +4,6 @@
 namespace {
 
 constexpr int Quarters = 8; // from the first column on, the oldest first
-constexpr double Millions = 10;
 
 const SegmentItem Sales = segmentItem("STOSEG", "STO");
 const SegmentItem Results = segmentItem("PBTSEG", "PBT");

@@ -22,7 +22,7 @@ struct BreakUp
     QString sales;
     QString results;
     QString margins;
-    double unit; // 10: in millions
+    double unit; // 1: in crores
     QList<Columns> columns;
 };
 
@@ -112,7 +112,7 @@ void ShowQuarterlyTrendSegmentSection(SectionSheet& sheet)
     addBreakUp(sheet, {"Segment Revenues",
                        "Segment EBIT",
                        "EBIT Margins",
-                       10,
+                       Millions,
                        {{1, 8, {.name = "SEGMENTRESULT", .results = "Q"}, Sales, Results},
                         {9, 1, {.name = "SEGMENTRESULT", .results = "F"}, Sales, Results}}});
     StyleGrowthRows(sheet.grid);

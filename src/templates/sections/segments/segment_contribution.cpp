@@ -5,7 +5,6 @@
 namespace {
 
 constexpr int HeadingRow = 2; // of the template
-constexpr double Millions = 10;
 
 const SegmentItem Sales = segmentItem("STOSEG", "STO");
 const SegmentItem Results = segmentItem("PBTSEG", "PBT");

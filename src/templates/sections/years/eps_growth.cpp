@@ -38,7 +38,7 @@ Number beforeTax(const Column& c)
 }
 
 const PlacedRow TwelveMonths[] = {
-    {2, [](auto& c) { return sales(c) * 10; }, "0.000"}, // in millions, the rest in crores
+    {2, [](auto& c) { return sales(c) * Millions; }, "0.000"}, // the rest in crores
     {5, [](auto& c) { return trailing(c, "QUARTERLY.OPHYL"); }, "0.000"},
     {6, [](auto& c) { return trailingRatio(trailing(c, "QUARTERLY.OPHYL"), sales(c)); }, "0.000"},
     {7, [](auto& c) { return trailing(c, "QUARTERLY.DEPNHYL"); }, "0.000"},

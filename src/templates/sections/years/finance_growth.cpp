@@ -88,7 +88,7 @@ Number netProfit(const Column& c)
 }
 
 const PlacedRow TwelveMonths[] = {
-    {2, [](auto& c) { return allIncome(c) * 10; }}, // in millions, the rest in crores
+    {2, [](auto& c) { return allIncome(c) * Millions; }}, // the rest in crores
     {5, sales},
     {6, [](auto& c) { return trailingRatio(sales(c), allIncome(c)); }},
     {7, interest},

@@ -5,7 +5,6 @@ namespace {
 
 constexpr int Years = 9; // in the last columns; quarters in those before
 constexpr int PeriodRow = 8;
-constexpr double Millions = 10;
 
 // Of the twelve months up to a quarter; nothing when one of them lacks.
 Number trailing(const BlockColumn& quarter, const char* column)
