@@ -35,6 +35,7 @@ const QString House = "HOUSE";
 const QString Industry = "INDUSTRY";
 
 const QColor LinkColour(0x1b6fb3);
+constexpr int LinesOfOffice = 7; // so that what stands below both offices begins side by side
 
 int addHeading(GridDocument& grid, const QString& text)
 {
@@ -70,9 +71,13 @@ QString joined(QStringList parts, const QString& separator)
     return parts.join(separator);
 }
 
+QString numbered(const QString& what, const QString& number)
+{
+    return number.isEmpty() ? QString() : what + number;
+}
+
 GridDocument Profile::office() const
 {
-    constexpr int linesOfOffice = 7;
     GridDocument grid(2, 0);
     addHeading(grid, "Registered Address");
     const auto addLine = [&grid](const QString& text, const QString& leadsTo = {}) {
@@ -85,9 +90,6 @@ GridDocument Profile::office() const
         if (!leadsTo.isEmpty())
             grid.setColour(0, row, LinkColour);
     };
-    const auto numbered = [](const QString& what, const QString& number) {
-        return number.isEmpty() ? QString() : what + number;
-    };
     addLine(text("REGADD1"));
     addLine(text("REGADD2"));
     addLine(joined({text("REGDIST"), text("REGPIN"), text("REGSTATE")}, " - "));
@@ -95,7 +97,7 @@ GridDocument Profile::office() const
     addLine(numbered("Fax. ", text("FAX1")));
     addLine(text("EMAIL"), Address);
     addLine(text("INTERNET"), Address);
-    while (grid.rowCount() <= linesOfOffice)
+    while (grid.rowCount() <= LinesOfOffice)
         addLine(" ");
 
     addHeading(grid, "Profile");
@@ -123,12 +125,11 @@ GridDocument Profile::office() const
 
 GridDocument Profile::shares(TRecordSet activities) const
 {
-    constexpr int linesOfOffice = 7;
     GridDocument grid(2, 0);
     addHeading(grid, "Head Office");
     for (const char* column : {"ADD1", "ADD2", "ADD3", "CITY", "PIN"})
         grid.appendRow({{}, text(column)});
-    while (grid.rowCount() <= linesOfOffice)
+    while (grid.rowCount() <= LinesOfOffice)
         grid.appendRow();
 
     addHeading(grid, "Stock Data");
@@ -180,14 +181,11 @@ GridDocument registrarGrid(TRecordSet registrars)
         const auto text = [&registrars](const char* name) {
             return registrars.FieldByNameAsString(name).trimmed();
         };
-        const auto numbered = [&text](const QString& what, const char* name) {
-            return text(name).isEmpty() ? QString() : what + text(name);
-        };
         grid.setText(column, 1, text("REG_NAME"));
         grid.setText(
             column, 2,
             joined({joined({text("REG_ADD1"), text("REG_ADD2"), text("REG_ADD3"), text("REG_ADD4")}, ", "),
-                    joined({numbered("Tel. ", "REG_TEL"), numbered("Fax. ", "REG_FAX")}, ", ")},
+                    joined({numbered("Tel. ", text("REG_TEL")), numbered("Fax. ", text("REG_FAX"))}, ", ")},
                    "\n"));
         grid.setColumnFormat(column, {.align = Qt::AlignHCenter, .wrap = true});
     }
@@ -201,13 +199,14 @@ void followLinks(TfrmBackgroundOld& window, const QString& company)
         const QString key = shown.rowData(row).key;
         return key == Address || (column == 1 && !key.isEmpty());
     };
-    const auto open = [&window, company](int column, int row) {
+    const auto open = [&window, company, isLink](int column, int row) {
+        if (!isLink(column, row))
+            return ScreenResult::nothing();
         const GridDocument& shown = window.GrdBackData->document();
         const QString key = shown.rowData(row).key;
         if (key == Address)
             return ScreenResult::message(openAddress(shown.text(column, row)));
-        if (column == 1 && !key.isEmpty())
-            window.desk().chooseCompany(groupOfCompany(key, company));
+        window.desk().chooseCompany(groupOfCompany(key, company));
         return ScreenResult::nothing();
     };
     window.setOpener(window.GrdBackData, open, isLink);
