@@ -3,7 +3,7 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "shell/commands/commands.h"
-#include "shell/main_form.h"
+#include "shell/commands/routine_commands.h"
 
 void addNewsCommands(Commands& commands, TMainForm& form)
 {
@@ -22,13 +22,8 @@ void addNewsCommands(Commands& commands, TMainForm& form)
                             {"PDFSelectedNewsinSingleDocument1", "ExportNews", "pdf"},
                             {"PDFSelectedNewsinSeparateDocument", "ExportNews", "separate pdf"},
                             {"News2WordPad", "ExportNews", "text"}};
-    for (const Row& row : rows) {
-        ScreenRequest request;
-        request.options = {{"kind", row.kind}};
-        commands.on(row.command, &form, [&form, routine = QString(row.routine), request] {
-            form.present(form.run(routine, request));
-        });
-    }
+    for (const Row& row : rows)
+        addRoutineCommand(commands, form, row.command, row.routine, row.kind);
 
     constexpr std::pair<const char*, const char*> pages[] = {
         {"ImgPrices", "IE1"}, {"ImgDerivatives", "IE2"}, {"ImgTrans", "IE3"}};
@@ -41,9 +36,7 @@ void addNewsCommands(Commands& commands, TMainForm& form)
                                             : given.toString().split(',').contains(page.FieldAsString(0));
         if (page.Eof() || !isGiven)
             continue;
-        ScreenRequest request;
-        request.options = {{"kind", kind}};
-        commands.on(command, &form, [&form, request] { form.present(form.run("OpenServicePage", request)); });
+        addRoutineCommand(commands, form, command, "OpenServicePage", kind);
         commands.action(command)->setVisible(true);
     }
 }

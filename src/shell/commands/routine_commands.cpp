@@ -7,13 +7,23 @@
 
 #include <QToolButton>
 
+void addRoutineCommand(Commands& commands, TMainForm& window, const QString& command, const QString& routine,
+                       const QString& kind)
+{
+    ScreenRequest request;
+    if (!kind.isEmpty())
+        request.options.insert("kind", kind);
+    commands.on(command, &window,
+                [&window, routine, request] { window.present(window.run(routine, request)); });
+}
+
 void addRoutineCommands(Commands& commands, TMainForm& window)
 {
     struct Row
     {
         const char* command;
         const char* routine;
-        const char* kind = ""; // passed on as the option of that name
+        const char* kind = "";
     };
     constexpr Row routines[] = {
         {"Tb_Print", "PrintActiveWindow"},
@@ -39,14 +49,8 @@ void addRoutineCommands(Commands& commands, TMainForm& window)
         {"mnuResearchPDF", "DownloadResearch"},
         {"TlBtnQuorinChart", "TlBtnQuorinChartClick"},
     };
-    for (const Row& row : routines) {
-        ScreenRequest request;
-        if (*row.kind)
-            request.options.insert("kind", row.kind);
-        commands.on(row.command, &window, [&window, routine = QString(row.routine), request] {
-            window.present(window.run(routine, request));
-        });
-    }
+    for (const Row& row : routines)
+        addRoutineCommand(commands, window, row.command, row.routine, row.kind);
 
     QToolButton* excel = commands.button("TbBtnExpToExcel");
     excel->setMenu(commands.menu("Menu_SaveExel"));
