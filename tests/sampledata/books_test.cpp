@@ -86,6 +86,10 @@ const Rule rules[] = {
     {"prices lie between their extremes", "SELECT IIF(\"CLOSE\" > HIGH OR \"CLOSE\" < LOW OR \"OPEN\" > HIGH "
                                           "OR \"OPEN\" < LOW OR LOW <= 0, 1, 0) AS WRONG FROM "
                                           "DLYPRICEBSE"},
+    {"a year has the same highest and lowest price wherever they are kept",
+     "SELECT S.HI52 - COALESCE(E.HIGH52, E.NHIGH52) AS WRONG FROM SCOREBOARD S JOIN LATESTEQC E ON E.CO_CODE "
+     "= S.SNO UNION ALL SELECT S.LO52 - COALESCE(E.LOW52, E.NLOW52) FROM SCOREBOARD S JOIN LATESTEQC E ON "
+     "E.CO_CODE = S.SNO"},
     {"adjusted prices don't jump at splits and bonuses",
      "SELECT IIF(ABS(\"RETURN\") > 40, 1, 0) AS WRONG FROM DLYPRICENSE"},
     {"nobody trades at weekends",

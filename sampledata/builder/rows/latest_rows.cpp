@@ -1,5 +1,7 @@
 #include "rows/latest_rows.h"
 
+#include "rows/price_rows.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -189,13 +191,8 @@ void writeScoreBoard(Tables& tables, const Subject& subject)
         row.set("BV", year.get("BV"));
     row.set("EPS", year.get("EPS")).set("CMPR", last.close);
     row.set("CMPRDATE", subject.market.days[subject.prices.first + quotes.size() - 1]);
-    double high = last.high;
-    double low = last.low;
-    for (std::size_t i = quotes.size() - std::min<std::size_t>(quotes.size(), 247); i < quotes.size(); ++i) {
-        high = std::max(high, quotes[i].high);
-        low = std::min(low, quotes[i].low);
-    }
-    row.set("HI52", high).set("LO52", low).set("MKTCAP", last.capitalisation);
+    const PriceRange range = lastYear(quotes, subject.market, subject.prices.first);
+    row.set("HI52", range.high).set("LO52", range.low).set("MKTCAP", last.capitalisation);
     const double cash = year.get("NP") + year.get("DEPN");
     if (cash > 0)
         row.set("PCEPS", last.capitalisation / cash);

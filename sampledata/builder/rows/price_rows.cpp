@@ -4,19 +4,9 @@
 #include <array>
 #include <utility>
 
-namespace {
-
-struct Range
+PriceRange lastYear(const std::vector<Quote>& quotes, const Market& market, std::size_t first)
 {
-    double high = 0;
-    double low = 0;
-    Date highDay{};
-    Date lowDay{};
-};
-
-Range lastYear(const std::vector<Quote>& quotes, const Market& market, std::size_t first)
-{
-    Range range;
+    PriceRange range;
     const Date from = market.days[first + quotes.size() - 1] - std::chrono::days(365);
     for (std::size_t i = quotes.size(); i-- > 0 && market.days[first + i] > from;) {
         if (range.high == 0 || quotes[i].high > range.high) {
@@ -30,8 +20,6 @@ Range lastYear(const std::vector<Quote>& quotes, const Market& market, std::size
     }
     return range;
 }
-
-} // namespace
 
 DailyPriceRows::DailyPriceRows(const Database& database, const Market& market, bool nse)
     : connection(database.connect()), market(market), nse(nse), writer([this] { work(); })
@@ -173,7 +161,7 @@ void writeLatestEquity(Tables& tables, const Market& market, const Company& comp
     }
     if (!prices.bse.empty()) {
         const Quote& last = prices.bse.back();
-        const Range range = lastYear(prices.bse, market, prices.first);
+        const PriceRange range = lastYear(prices.bse, market, prices.first);
         row.set("DLYPRICE", last.close).set("MCAP", last.capitalisation);
         row.set("HIGH52", range.high)
             .set("HIGHDATE", range.highDay)
@@ -182,7 +170,7 @@ void writeLatestEquity(Tables& tables, const Market& market, const Company& comp
     }
     if (!prices.nse.empty()) {
         const Quote& last = prices.nse.back();
-        const Range range = lastYear(prices.nse, market, prices.first);
+        const PriceRange range = lastYear(prices.nse, market, prices.first);
         row.set("NSEPRICE", last.close)
             .set("NSEMCAP", last.capitalisation)
             .set("NHIGH52", range.high)

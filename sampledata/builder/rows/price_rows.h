@@ -11,6 +11,16 @@
 #include <mutex>
 #include <thread>
 
+struct PriceRange
+{
+    double high = 0;
+    double low = 0;
+    Date highDay{};
+    Date lowDay{};
+};
+// Of the year up to the last quote; `first` is the market's day of the first one.
+PriceRange lastYear(const std::vector<Quote>& quotes, const Market& market, std::size_t first);
+
 // Writes one exchange's daily prices, which are most of the database, in a thread of its own.
 class DailyPriceRows
 {
