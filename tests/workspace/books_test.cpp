@@ -81,6 +81,23 @@ TEST_F(MyBooks, ArePutInOrderByDragging)
     EXPECT_EQ(shape(), before);
 }
 
+TEST_F(MyBooks, GetNothingThatAnotherUserAddsMeanwhile)
+{
+    database().execute("INSERT INTO BOOKSHELFMAS (SHELFID, SHELFNAME, USERID) VALUES (900, 'X', 'OTHER')");
+    database().execute("INSERT INTO BOOKSMAS (BOOKID, BOOKNAME, SHELFID) VALUES (900, 'X', 900)");
+    database().execute("INSERT INTO SCREENDATA_MYBOOKS (SRNO, USERID) VALUES (900, 'OTHER')");
+    const int shelf = addShelf("Archive");
+    const int book = addBook("Old", shelf);
+    addPage("Kept", {"A~B~C~D~E~F~G~", ""}, {shelf, book});
+    EXPECT_TRUE(storedShape().contains("ARCHIVE(OLD(KEPT))")) << qPrintable(storedShape());
+    EXPECT_EQ(database()
+                  .selectValue("SELECT S.USERID FROM BOOKPAGES P JOIN SCREENDATA_MYBOOKS S ON "
+                               "CAST(S.SRNO AS VARCHAR(20)) = P.PAGEPATH WHERE P.PAGENAME = 'KEPT'")
+                  .toString()
+                  .trimmed(),
+              g_UserId);
+}
+
 TEST_F(MyBooks, StayAsTheyAreWhenTheDatabaseRefuses)
 {
     const ExpectedLog refused("NO_CHANGE");

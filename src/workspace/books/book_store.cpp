@@ -20,11 +20,12 @@ void change(const QString& sql, const QList<Value>& values)
         throw std::runtime_error("It is no longer in My Books.");
 }
 
-int newId(const QString& sql, const QString& latest, const QList<Value>& values)
+// `latest` gives the highest id of the owner: others may add theirs at the same time.
+int newId(const QString& sql, const QList<Value>& values, const QString& latest, const Value& owner)
 {
     Transaction save(*g_Connection);
     g_Connection->execute(sql, values);
-    const int id = int(g_Connection->selectValue(latest).toInteger());
+    const int id = int(g_Connection->selectValue(latest, {owner}).toInteger());
     save.commit();
     return id;
 }
@@ -102,7 +103,8 @@ TRecordSet findPages(const QString& text)
 int addShelf(const QString& name)
 {
     const int id = newId("INSERT INTO BOOKSHELFMAS (SHELFNAME, USERID, SHELFDATE) VALUES (?, ?, ?)",
-                         "SELECT MAX(SHELFID) FROM BOOKSHELFMAS", {storedName(name), g_UserId, today()});
+                         {storedName(name), g_UserId, today()},
+                         "SELECT MAX(SHELFID) FROM BOOKSHELFMAS WHERE USERID = ?", g_UserId);
     emit bookChanges().added("MY BOOKS", "SHELF-" + QString::number(id), name, {});
     return id;
 }
@@ -110,7 +112,8 @@ int addShelf(const QString& name)
 int addBook(const QString& name, int shelf)
 {
     const int id = newId("INSERT INTO BOOKSMAS (BOOKNAME, SHELFID, BOOKDATE) VALUES (?, ?, ?)",
-                         "SELECT MAX(BOOKID) FROM BOOKSMAS", {storedName(name), shelf, today()});
+                         {storedName(name), shelf, today()},
+                         "SELECT MAX(BOOKID) FROM BOOKSMAS WHERE SHELFID = ?", shelf);
     emit bookChanges().added(infoOf({shelf, 0}), "BOOK-" + QString::number(id), name, {});
     return id;
 }
@@ -125,7 +128,8 @@ void addPage(const QString& name, const SavedScreen& screen, const BookPlace& pl
 {
     Transaction save(*g_Connection);
     const int id = newId("INSERT INTO SCREENDATA_MYBOOKS (USERID, GRIDDETAILS, GRIDDATA) VALUES (?, ?, ?)",
-                         "SELECT MAX(SRNO) FROM SCREENDATA_MYBOOKS", {g_UserId, screen.details, screen.data});
+                         {g_UserId, screen.details, screen.data},
+                         "SELECT MAX(SRNO) FROM SCREENDATA_MYBOOKS WHERE USERID = ?", g_UserId);
     const BookPage page{name, QString::number(id), "VORDA"};
     insertPage(page, place);
     save.commit();
