@@ -59,9 +59,10 @@ TFrmUpdstats::TFrmUpdstats(Desk& desk, QWidget* owner)
 
     GridDocument list = foundList({"Data", "Latest", "Companies"}, {160, 110, 90});
     for (const Status& status : Statuses) {
+        const QString number = QString::number(m_companies.size());
         const Value latest = g_Connection->selectValue(status.latest);
         const bool isDay = latest.type() == Value::Type::Timestamp || latest.type() == Value::Type::Date;
-        const int row = list.appendRow({status.caption, status.caption,
+        const int row = list.appendRow({number, status.caption,
                                         isDay ? formatDate(latest.toDate(), u"dd/MM/yyyy")
                                               : formatPeriod(int(latest.toInteger()), u"MMM yyyy")});
         m_companies << companiesWith(status, latest);
@@ -85,9 +86,12 @@ void TFrmUpdstats::keyPressEvent(QKeyEvent* event)
 
 void TFrmUpdstats::showCompanies(int row)
 {
-    m_shown = row;
-    GridDocument list = foundList({Statuses[row - 1].caption}, {360});
-    for (TRecordSet companies = m_companies.at(row - 1); !companies.Eof(); companies.MoveNext())
+    const QString number = keyOfRow(*GrdStatus, row);
+    if (number.isEmpty())
+        return;
+    m_shown = number.toInt();
+    GridDocument list = foundList({Statuses[m_shown].caption}, {360});
+    for (TRecordSet companies = m_companies.at(m_shown); !companies.Eof(); companies.MoveNext())
         list.appendRow({companies.FieldAsString(0), companies.FieldAsString(1)});
     GrdCompanies->setDocument(list);
 }
@@ -97,7 +101,7 @@ void TFrmUpdstats::open(int row)
     const QString code = keyOfRow(*GrdCompanies, row);
     if (code.isEmpty())
         return;
-    const Status& status = Statuses[m_shown - 1];
+    const Status& status = Statuses[m_shown];
     ScreenRequest request;
     request.module = "COMPANY";
     request.hParent = request.dParent = status.folder;

@@ -27,5 +27,5 @@ private:
     TProfGrid* const GrdStatus;
     TProfGrid* const GrdCompanies;
     QList<TRecordSet> m_companies; // of each kind of data
-    int m_shown = 0;               // row of GrdStatus
+    int m_shown = 0;               // of them; the user may sort GrdStatus
 };

@@ -15,6 +15,7 @@ TEST_F(UpdationStatus, OpensTheLatestOfEachKindForACompany)
         {"Share prices",
          "SELECT COUNT(*) FROM DLYPRICEBSE JOIN NEWCOMPDATA USING (CO_CODE) WHERE \"DATE\" = '2026-12-30'",
          "SHARE PRICE DATA"}};
+    kinds->sort(1, true);
     for (const auto& [kind, count, screen] : expected) {
         const int row = kinds->document().findRow(kind, 1);
         emit kinds->cellActivated(1, row);
