@@ -2,6 +2,12 @@
 
 #include "reports/navigation/screen_router.h"
 
+Selection entryOf(const ScreenRequest& screen)
+{
+    return screen.entry.module.isEmpty() ? Selection{screen.module, screen.code, screen.coName}
+                                         : screen.entry;
+}
+
 void QuietDesk::closeAll()
 {
     qDeleteAll(windows());
@@ -25,7 +31,6 @@ QList<ReportWindow*> QuietDesk::windows() const
 
 ScreenResult QuietDesk::open(const ScreenRequest& request)
 {
-    m_selection = request.entry.module.isEmpty() ? Selection{request.module, request.code, request.coName}
-                                                 : request.entry;
+    m_selection = entryOf(request);
     return ShowScreen(request, *this);
 }

@@ -2,6 +2,9 @@
 
 #include "reports/desk.h"
 
+// What a screen is about, as the company list has it.
+Selection entryOf(const ScreenRequest& screen);
+
 // Where screens open that go into files or to a printer: nothing is shown, and the user's windows, company
 // list and tree stay as they are.
 class QuietDesk : public Desk

@@ -24,13 +24,6 @@ namespace {
 
 const QString NothingToUpdate = "No Data To Update";
 
-// What the report is about, as the company list has it.
-Selection entryOf(const ScreenRequest& screen)
-{
-    return screen.entry.module.isEmpty() ? Selection{screen.module, screen.code, screen.coName}
-                                         : screen.entry;
-}
-
 // A workbook knows screens by their nodes. What the tree calls these stands in titles, and tells templates of
 // several folders apart.
 void nameNodes(QList<WorkbookRefresh::Sheet>& reports)
