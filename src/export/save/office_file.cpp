@@ -136,6 +136,15 @@ QString OfficeFile::linked(const QString& part, const QString& id)
     return {};
 }
 
+QString OfficeFile::firstLinked(const QString& from, const QString& kind)
+{
+    for (const Link& link : links(from)) {
+        if (link.kind == kind)
+            return link.part;
+    }
+    return {};
+}
+
 QString OfficeFile::addLink(const QString& from, const QString& kind, const QString& to)
 {
     pugi::xml_node all = editOrCreate(linksOf(from), "Relationships", "relationships");

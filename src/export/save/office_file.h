@@ -35,6 +35,7 @@ public:
     };
     QList<Link> links(const QString& part);
     QString linked(const QString& part, const QString& id);                       // empty: no such link
+    QString firstLinked(const QString& from, const QString& kind);                // empty: none of it
     QString addLink(const QString& from, const QString& kind, const QString& to); // its id
     void removeLink(const QString& from, const QString& id);
     bool isLinked(const QString& part); // from anywhere

@@ -31,15 +31,6 @@ QByteArray contentOf(const QString& path, QString& problem)
     return content;
 }
 
-QString partBehind(OfficeFile& file, const QString& from, const char* kind)
-{
-    for (const OfficeFile::Link& link : file.links(from)) {
-        if (link.kind == QLatin1String(kind))
-            return link.part;
-    }
-    return {};
-}
-
 } // namespace
 
 // A report in a workbook of its own, whose cells are then taken over.
@@ -89,8 +80,8 @@ WorkbookFile::WorkbookFile(const QString& path)
 {
     if (!m_problem.isEmpty())
         return;
-    m_book = m_file.isOpen() ? partBehind(m_file, {}, "officeDocument") : QString();
-    m_styles = partBehind(m_file, m_book, "styles");
+    m_book = m_file.isOpen() ? m_file.firstLinked({}, "officeDocument") : QString();
+    m_styles = m_file.firstLinked(m_book, "styles");
     const char* const usual = "http://schemas.openxmlformats.org/spreadsheetml/2006/main";
     const pugi::xml_node book = m_file.look(m_book);
     const QString name = QFileInfo(path).fileName();
@@ -136,7 +127,7 @@ QString WorkbookFile::screenOf(int sheet)
     if (report.isEmpty())
         return {};
     const SheetCells cells(m_file.look(partOf(sheet)));
-    const pugi::xml_node texts = m_file.look(partBehind(m_file, m_book, "sharedStrings"));
+    const pugi::xml_node texts = m_file.look(m_file.firstLinked(m_book, "sharedStrings"));
     QString screen, part;
     QPoint cell = report.topLeft() + QPoint(0, 1);
     do { // a long text goes on in the next cell
