@@ -2,8 +2,8 @@
 
 #include "core/database/record_set.h"
 #include "core/login/temp_files.h"
+#include "export/save/workbook/closed_workbook.h"
 #include "platform/system/saved_file.h"
-#include "platform/system/zip_package.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -19,7 +19,7 @@ enum class Look { Heading, Text, Whole, Decimal, Day };
 class Book
 {
 public:
-    Book(const QString& path, const QString& folder)
+    Book(const QString& path, const QString& folder) : m_path(path)
     {
         QByteArray drafts = QFile::encodeName(folder);
         lxw_workbook_options options{.constant_memory = true, .tmpdir = drafts.data(), .use_zip64 = false};
@@ -62,7 +62,10 @@ public:
         }
     }
 
-    lxw_error close() { return workbook_close(std::exchange(m_book, nullptr)); } // frees it, too
+    QString finish(QByteArray& content)
+    {
+        return closeWorkbook(std::exchange(m_book, nullptr), m_path, content);
+    }
 
 private:
     void writeCell(const TRecordSet& rows, int row, int field)
@@ -104,6 +107,7 @@ private:
         worksheet_write_datetime(m_sheet, lxw_row_t(row), lxw_col_t(field), &time, m_formats[Look::Day]);
     }
 
+    const QString m_path;
     lxw_workbook* m_book;
     lxw_worksheet* m_sheet = nullptr;
     QHash<Look, lxw_format*> m_formats;
@@ -122,8 +126,7 @@ QString TExporttomultiplesheets::Export()
     const QTemporaryDir folder(tempFile("sheets") + "-XXXXXX");
     if (!folder.isValid())
         return folder.errorString();
-    const QString draft = folder.filePath("book.xlsx");
-    Book book(draft, folder.path());
+    Book book(folder.filePath("book.xlsx"), folder.path());
     book.addSheet(m_rows, m_headings);
     for (int row = 1; !m_rows.Eof(); m_rows.MoveNext(), ++row) {
         if (row == RowsOfSheet) {
@@ -132,12 +135,7 @@ QString TExporttomultiplesheets::Export()
         }
         book.writeRow(m_rows, row);
     }
-    const lxw_error error = book.close();
-    QFile file(draft);
-    if (error != LXW_NO_ERROR || !file.open(QIODevice::ReadOnly))
-        return QString("The workbook could not be written: %1.").arg(lxw_strerror(error));
-    // The library doesn't see that the disk was full for one of its parts.
-    const QByteArray content = file.readAll();
-    return ZipPackage(content).isWhole() ? saveFile(m_fileName, content)
-                                         : "There is no room for the workbook in " + folder.path() + ".";
+    QByteArray content;
+    const QString failure = book.finish(content);
+    return failure.isEmpty() ? saveFile(m_fileName, content) : failure;
 }

@@ -4,10 +4,10 @@
 #include "export/save/export_grid.h"
 #include "export/save/workbook/cell_range.h"
 #include "export/save/workbook/cell_value.h"
+#include "export/save/workbook/closed_workbook.h"
 #include "platform/chart/chart_drawing.h"
 #include "platform/grid/grid_formula.h"
 #include "platform/system/saved_file.h"
-#include "platform/system/zip_package.h"
 
 #include <QBuffer>
 #include <QRegularExpression>
@@ -134,18 +134,8 @@ public:
     QString finish(QByteArray& file)
     {
         endSheet();
-        const lxw_error error = workbook_close(std::exchange(m_book, nullptr)); // frees it, too
-        if (error != LXW_NO_ERROR)
-            check(error);
-        if (!m_failure.isEmpty())
-            return m_failure;
-        QFile written(path());
-        if (!written.open(QIODevice::ReadOnly))
-            return written.errorString();
-        file = written.readAll();
-        // The library doesn't see that the disk was full for one of its parts.
-        return ZipPackage(file).isWhole() ? QString()
-                                          : "There is no room for the workbook in " + m_folder.path() + ".";
+        const QString failure = closeWorkbook(std::exchange(m_book, nullptr), path(), file);
+        return m_failure.isEmpty() ? failure : m_failure;
     }
 
 private:
@@ -179,7 +169,7 @@ private:
     void check(int error)
     {
         if (error != LXW_NO_ERROR && m_failure.isEmpty())
-            m_failure = QString("The workbook could not be written: %1.").arg(lxw_strerror(lxw_error(error)));
+            m_failure = writeFailure(error);
     }
 
     lxw_format* format(const SheetFormat& wanted)
