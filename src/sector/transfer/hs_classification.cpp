@@ -15,13 +15,6 @@ QString nameOf(const QString& code)
         .trimmed();
 }
 
-ScreenResult show(const ScreenRequest& request, Desk& desk, GridDocument grid)
-{
-    TFrmTP* window = openLinked(request, desk, std::move(grid));
-    window->setClassification(Title);
-    return ScreenResult::window(window);
-}
-
 const ListScreen Chapters{
     .sql = "SELECT CODE, \"DESC\" FROM ITCNEW WHERE SECT = :CODE AND CODE LIKE '%000000' ORDER BY CODE",
     .fields = {{"Prod. Code", "CODE"}, {"Description", "DESC"}},
@@ -38,7 +31,7 @@ ScreenResult showChapters(const ScreenRequest& request, Desk& desk)
         return tradedProducts(chapter.FieldByNameAsString("CODE"), search);
     });
     addLevels(grid, {"Section", "Description"}, {{request.code, nameOf(request.code), backTo(search, "HS")}});
-    return show(request, desk, std::move(grid));
+    return showLevel(Title, request, desk, std::move(grid));
 }
 
 const ListScreen Products{
@@ -75,7 +68,7 @@ ScreenResult showProducts(const ScreenRequest& request, Desk& desk)
     addLevels(grid, {"Code", "Description"},
               {{section, nameOf(section), backTo(search, "HS")},
                {chapter, nameOf(chapter), chaptersOf(section, search)}});
-    return show(request, desk, std::move(grid));
+    return showLevel(Title, request, desk, std::move(grid));
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {

@@ -62,6 +62,14 @@ void addLevels(GridDocument& grid, const QStringList& headings, const QList<Leve
     }
 }
 
+ScreenResult showLevel(const QString& classification, const ScreenRequest& request, Desk& desk,
+                       GridDocument grid)
+{
+    TFrmTP* window = openLinked(request, desk, std::move(grid));
+    window->setClassification(classification);
+    return ScreenResult::window(window);
+}
+
 QList<ListField> companyFields()
 {
     return {{.heading = " "}, {"Company", "CO_NAME"}};

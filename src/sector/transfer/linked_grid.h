@@ -28,6 +28,9 @@ struct Level
 };
 // `codes`: how many columns the codes take up.
 void addLevels(GridDocument& grid, const QStringList& headings, const QList<Level>& levels, int codes = 1);
+// Shows a list from within a classification.
+ScreenResult showLevel(const QString& classification, const ScreenRequest& request, Desk& desk,
+                       GridDocument grid);
 
 // Columns that lists of companies begin with: a box to tick, and the name.
 QList<ListField> companyFields();

@@ -16,13 +16,6 @@ QString nameOf(const QString& category, const QString& code)
         .trimmed();
 }
 
-ScreenResult show(const ScreenRequest& request, Desk& desk, GridDocument grid)
-{
-    TFrmTP* window = openLinked(request, desk, std::move(grid));
-    window->setClassification(Title);
-    return ScreenResult::window(window);
-}
-
 // Codes of one level of the classification, with their numbers of companies.
 const QList<ListField> CodeFields = {
     {"Division", "NICCODE"}, {"Description", "DESC"}, {"NOC", "NOOFCO", "0"}};
@@ -43,7 +36,7 @@ ScreenResult showDivisions(const ScreenRequest& request, Desk& desk)
     });
     addLevels(grid, {"Category", "Description"},
               {{request.code, nameOf(request.code, request.code), backTo(search, "NIC")}});
-    return show(request, desk, std::move(grid));
+    return showLevel(Title, request, desk, std::move(grid));
 }
 
 ScreenResult showActivities(const ScreenRequest& request, Desk& desk)
@@ -69,7 +62,7 @@ ScreenResult showActivities(const ScreenRequest& request, Desk& desk)
     addLevels(grid, {"Category", "Description"},
               {{category, nameOf(category, category), backTo(search, "NIC")},
                {division, nameOf(category, division), back}});
-    return show(request, desk, std::move(grid));
+    return showLevel(Title, request, desk, std::move(grid));
 }
 
 const ListScreen Companies{
@@ -102,7 +95,7 @@ ScreenResult showCompanies(const ScreenRequest& request, Desk& desk)
     grid.setText(0, 0, "List of Companies with product which contributes most to sales");
     grid.merge(0, 0, grid.colCount() - 1, 0);
     grid.setBold(0, 0);
-    return show(request, desk, std::move(grid));
+    return showLevel(Title, request, desk, std::move(grid));
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
