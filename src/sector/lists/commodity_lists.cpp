@@ -29,9 +29,6 @@ Selection commodityOf(const FieldReader& record)
 // What every list begins with. A commodity leads to its fact sheet, a series to its months and years.
 QList<ListField> names(const QString& module, const QList<ListField>& more)
 {
-    const auto openCommodity = [](GridWindow& window, const FieldReader& record) {
-        return openFactSheet(window.desk(), commodityOf(record));
-    };
     const auto openItsSeries = [module](GridWindow& window, const FieldReader& record) {
         QVariantMap codes{{"UNIQUECOMMCODE", record.FieldByNameAsString("UNIQUECOMMCODE").trimmed()}};
         if (module.endsWith("COUNTRYWISE"))
@@ -39,10 +36,7 @@ QList<ListField> names(const QString& module, const QList<ListField>& more)
         return openSeries(window.desk(), commodityOf(record), module, codes,
                           record.FieldByNameAsString("COMMODITYNAME").trimmed());
     };
-    return QList<ListField>{{.heading = "Main Commodity",
-                             .column = "MAINNAME",
-                             .open = openCommodity,
-                             .hint = linkHint("Commodity FactSheet")},
+    return QList<ListField>{commodityName("Main Commodity", "MAINNAME"),
                             {.heading = "Commodity Name",
                              .column = "COMMODITYNAME",
                              .open = openItsSeries,

@@ -24,9 +24,6 @@ WHERE L.SECTORCODE = :CODE AND L.FR = :FR ORDER BY M.COMMODITYNAME)";
 
 ScreenResult ShowSectorCommodityPrices(const ScreenRequest& request, Desk& desk)
 {
-    const auto openCommodity = [](GridWindow& window, const FieldReader& record) {
-        return openFactSheet(window.desk(), subjectOf(record, "COMMODITY", "COMMODITYCODE", "MAINNAME"));
-    };
     const auto openPrice = [](GridWindow& window, const FieldReader& record) {
         const Selection price = subjectOf(record, {}, "UNIQUECOMMCODE", "COMMODITYNAME");
         return openSeries(window.desk(), subjectOf(record, "COMMODITY", "COMMODITYCODE", "MAINNAME"), "PRICE",
@@ -34,10 +31,7 @@ ScreenResult ShowSectorCommodityPrices(const ScreenRequest& request, Desk& desk)
     };
     return showSectorList(
         {.sql = Prices,
-         .fields = {{.heading = "Main Commodity",
-                     .column = "MAINNAME",
-                     .open = openCommodity,
-                     .hint = linkHint("Commodity FactSheet")},
+         .fields = {commodityName("Main Commodity", "MAINNAME"),
                     {.heading = "Commodity Name",
                      .column = "COMMODITYNAME",
                      .open = openPrice,
@@ -61,15 +55,8 @@ ScreenResult ShowSectorCommodityPrices(const ScreenRequest& request, Desk& desk)
 ScreenResult ShowSectorProducts(ScreenRequest request, Desk& desk)
 {
     request.options["FR"] = request.hChild == "FINISHED PRODUCTS" ? "F" : "R";
-    const auto openCommodity = [](GridWindow& window, const FieldReader& record) {
-        return openFactSheet(window.desk(), subjectOf(record, "COMMODITY", "COMMODITYCODE", "COMMODITYNAME"));
-    };
-    return showSectorList({.sql = Products,
-                           .fields = {{.heading = "Commodity",
-                                       .column = "COMMODITYNAME",
-                                       .open = openCommodity,
-                                       .hint = linkHint("Commodity FactSheet")}}},
-                          request, desk);
+    return showSectorList({.sql = Products, .fields = {commodityName("Commodity", "COMMODITYNAME")}}, request,
+                          desk);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {

@@ -1,7 +1,6 @@
 #include "core/database/record_set.h"
 #include "reports/screen_registry.h"
 #include "sector/lists/sector_list.h"
-#include "sector/sector_links.h"
 
 // Who makes and who uses a commodity: sectors, and companies with their latest year's quantities.
 
@@ -28,24 +27,13 @@ ORDER BY P.SALEVAL DESC)";
 
 ScreenResult ShowCommodityLinkedSectors(const ScreenRequest& request, Desk& desk)
 {
-    const auto openSector = [](GridWindow& window, const FieldReader& record) {
-        return openMarketValues(window.desk(), subjectOf(record, "SECTOR", "SECTORCODE", "SECTORNAME"));
-    };
-    return showSectorList({.sql = Sectors,
-                           .fields = {{.heading = "Sectors",
-                                       .column = "SECTORNAME",
-                                       .open = openSector,
-                                       .hint = linkHint("Market Cap")}}},
-                          request, desk);
+    return showSectorList({.sql = Sectors, .fields = {sectorName("Sectors")}}, request, desk);
 }
 
 ScreenResult ShowCommodityUsersProducers(const ScreenRequest& request, Desk& desk)
 {
     const bool areUsers = request.hChild == "USERS";
-    const auto openCompany = [](GridWindow& window, const FieldReader& record) {
-        return openCompanyOf(window, subjectOf(record, "COMPANY", "CO_CODE", "CO_NAME"));
-    };
-    QList<ListField> fields{{.heading = "Company", .column = "CO_NAME", .open = openCompany},
+    QList<ListField> fields{companyName(),
                             {.heading = "Product Name", .column = "PRNAME"},
                             {.heading = "Year End", .column = "YRC"},
                             {.heading = "Unit", .column = "UOM"},

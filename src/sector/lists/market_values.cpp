@@ -5,7 +5,6 @@
 #include "platform/text/date_format.h"
 #include "reports/screen_registry.h"
 #include "sector/lists/sector_list.h"
-#include "sector/sector_links.h"
 
 // What the share prices make of sectors and of their companies.
 
@@ -48,18 +47,12 @@ ScreenResult ShowSectorMcapNames(ScreenRequest request, Desk& desk)
     const bool areCounted = request.options.value("linked").toString() == Counts;
     request.coName = areCounted ? "Summary - With Commodity Count" : "Summary - With Commodity Names";
     const QString over = asOn("SECTORMCAP");
-    const auto openSector = [](GridWindow& window, const FieldReader& record) {
-        return openMarketValues(window.desk(), subjectOf(record, "SECTOR", "SECTORCODE", "SECTORNAME"));
-    };
     ListScreen list{
         .sql = QString(Sectors).replace(
             "$LINKED", areCounted ? "COUNT(*)" : "COALESCE(LIST(C.NAME, ASCII_CHAR(10)), '-')"),
         .fields =
             QList<ListField>{
-                {.heading = "Sector Name",
-                 .column = "SECTORNAME",
-                 .open = openSector,
-                 .hint = linkHint("Market Cap")},
+                sectorName("Sector Name"),
                 {.heading = "No of Cos", .column = "NOC", .pattern = "0", .over = over},
                 {.heading = "Linked\nCommodities", .column = "LINKED", .pattern = "0", .over = over},
                 figure("Latest MCap\nRs.Cr", "TMCAP", over)} +
@@ -98,16 +91,12 @@ void addSector(GridDocument& grid, const ScreenRequest& request)
 ScreenResult ShowSectorCompaniesMcap(const ScreenRequest& request, Desk& desk)
 {
     const QString over = asOn("BDLYMCAP", request.code);
-    const auto openCompany = [](GridWindow& window, const FieldReader& record) {
-        return openCompanyOf(window, subjectOf(record, "COMPANY", "CO_CODE", "CO_NAME"));
-    };
-    const ListScreen list{
-        .sql = Companies,
-        .fields = QList<ListField>{{.heading = "Company", .column = "CO_NAME", .open = openCompany},
-                                   figure("Latest MCap\nRs.Cr", "TMCAP", over),
-                                   figure("Latest Price\nRs.", "TPRICE", over)} +
-                  changes("MCVAR", over),
-        .key = "CO_CODE"};
+    const ListScreen list{.sql = Companies,
+                          .fields =
+                              QList<ListField>{companyName(), figure("Latest MCap\nRs.Cr", "TMCAP", over),
+                                               figure("Latest Price\nRs.", "TPRICE", over)} +
+                              changes("MCVAR", over),
+                          .key = "CO_CODE"};
     TISectorForm* window = openSectorList(list, request, desk);
     if (!window)
         return ScreenResult::noData();

@@ -3,6 +3,7 @@
 #include "core/database/record_set.h"
 #include "platform/grid/grid_fit.h"
 #include "platform/grid/prof_grid.h"
+#include "sector/sector_links.h"
 
 namespace {
 
@@ -44,6 +45,30 @@ Selection subjectOf(const FieldReader& record, const QString& module, const QStr
 {
     return {module, record.FieldByNameAsString(codeColumn).trimmed(),
             record.FieldByNameAsString(nameColumn).trimmed()};
+}
+
+ListField commodityName(const QString& heading, const QString& column)
+{
+    const auto open = [column](GridWindow& window, const FieldReader& record) {
+        return openFactSheet(window.desk(), subjectOf(record, "COMMODITY", "COMMODITYCODE", column));
+    };
+    return {.heading = heading, .column = column, .open = open, .hint = linkHint("Commodity FactSheet")};
+}
+
+ListField sectorName(const QString& heading)
+{
+    const auto open = [](GridWindow& window, const FieldReader& record) {
+        return openMarketValues(window.desk(), subjectOf(record, "SECTOR", "SECTORCODE", "SECTORNAME"));
+    };
+    return {.heading = heading, .column = "SECTORNAME", .open = open, .hint = linkHint("Market Cap")};
+}
+
+ListField companyName()
+{
+    const auto open = [](GridWindow& window, const FieldReader& record) {
+        return openCompanyOf(window, subjectOf(record, "COMPANY", "CO_CODE", "CO_NAME"));
+    };
+    return {.heading = "Company", .column = "CO_NAME", .open = open};
 }
 
 ListField figure(const QString& heading, const QString& column, const QString& over)

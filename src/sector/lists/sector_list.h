@@ -11,5 +11,10 @@ ScreenResult showSectorList(const ListScreen& list, const ScreenRequest& request
 Selection subjectOf(const FieldReader& record, const QString& module, const QString& codeColumn,
                     const QString& nameColumn);
 
+// Columns of names that lead on: to a commodity's fact sheet, a sector's market values, a company.
+ListField commodityName(const QString& heading, const QString& column);
+ListField sectorName(const QString& heading);
+ListField companyName();
+
 // A column of figures; neighbours with the same caption above them share it.
 ListField figure(const QString& heading, const QString& column, const QString& over = {});
