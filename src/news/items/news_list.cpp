@@ -90,10 +90,11 @@ TRecordSet readNews(const NewsOf& news, const NewsRange& range)
 GridDocument captionsOf(TRecordSet items, const QString& nameHeading)
 {
     const bool hasNames = !nameHeading.isEmpty();
-    const int check = hasNames ? 3 : 2;
-    GridDocument captions(check + 1, 0);
+    GridDocument captions(hasNames ? 3 : 2, 0);
     captions.setFixedRows(1);
-    captions.setRowFormat(captions.appendRow({"Date", "Caption", nameHeading}), {.bold = true});
+    captions.setRowFormat(captions.appendRow({"Date", "Caption"}), {.bold = true});
+    if (hasNames)
+        captions.setText(2, 0, nameHeading);
     for (; !items.Eof(); items.MoveNext()) {
         const int row =
             captions.appendRow({formatDate(items.FieldAsDate(1), u"dd/MM/yyyy"), items.FieldAsString(2)});
@@ -101,10 +102,7 @@ GridDocument captionsOf(TRecordSet items, const QString& nameHeading)
             captions.setText(2, row, items.FieldAsString(3));
         captions.setRowData(row, {.key = items.FieldAsString(0)});
     }
-    for (int row = 0; row < captions.rowCount(); ++row)
-        captions.setCheck(check, row, CellCheck::Unticked);
-    captions.setColumnFormat(check, {.align = Qt::AlignHCenter});
-    captions.setColWidth(check, 35);
+    addChecks(captions);
     return captions;
 }
 

@@ -247,3 +247,13 @@ void ListWithPage::fillWidth()
     captions.setColWidth(m_captionColumn, std::max(leastWidth, GrdCaptions->viewport()->width() - others -
                                                                    GridGeometry::Line));
 }
+
+void addChecks(GridDocument& captions)
+{
+    const int column = captions.colCount();
+    captions.setColCount(column + 1);
+    for (int row = 0; row < captions.rowCount(); ++row)
+        captions.setCheck(column, row, CellCheck::Unticked);
+    captions.setColumnFormat(column, {.align = Qt::AlignHCenter});
+    captions.setColWidth(column, 35);
+}

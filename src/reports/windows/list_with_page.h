@@ -30,7 +30,7 @@ public:
     // A click on a caption, in one of the columns, shows its text. At first that with this key is shown, or
     // the first one. A check box in a heading ticks all below it.
     void showList(GridDocument captions, int captionColumn, ReadText read, const QString& first = {});
-    void showRow(int row); // as if its caption had been clicked
+    void showRow(int row);                       // as if its caption had been clicked
     void listChanged();                          // rows were added: they get the room that they need
     const QString& key() const { return m_key; } // of the text shown
     // For taking them elsewhere, as markup: the text shown, and those that are ticked.
@@ -72,3 +72,6 @@ private:
     int m_captionColumn = 0;
     bool m_isSized = false; // by the user
 };
+
+// A last column of check boxes, for taking several texts elsewhere.
+void addChecks(GridDocument& captions);

@@ -7,6 +7,7 @@
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
+#include "reports/windows/list_with_page.h"
 #include "sector/reports/frm_is_rep.h"
 
 // What has been written about a sector or a commodity.
@@ -46,17 +47,6 @@ GridDocument captionsWith(const QStringList& headings)
     captions.setRowTexts(0, headings);
     captions.setRowFormat(0, {.bold = true});
     return captions;
-}
-
-// For taking several of them elsewhere.
-void addChecks(GridDocument& captions)
-{
-    const int column = captions.colCount();
-    captions.setColCount(column + 1);
-    for (int row = 0; row < captions.rowCount(); ++row)
-        captions.setCheck(column, row, CellCheck::Unticked);
-    captions.setColumnFormat(column, {.align = Qt::AlignHCenter});
-    captions.setColWidth(column, 35);
 }
 
 void showUpdates(TIsRepForm& window, const ScreenRequest& request)
