@@ -113,7 +113,7 @@ PrintObjects TISectorForm::GetPrintObject(bool) const
     const QRect cells = Grd->selection().bounds();
     m_printed = DBChart1->shownDocument();
     const Printable grid{&Grd->document(), {}, cells, {0, 0, 0.49, 1}};
-    const Printable chart{&m_printed, {}, {}, {0.51, 0, 0.49, 1}};
+    const Printable chart{.content = &m_printed, .place = {0.51, 0, 0.49, 1}, .size = DBChart1->shownSize()};
     PrintObjects objects;
     if (!Grd->isHidden())
         objects.items << grid;

@@ -243,6 +243,8 @@ TEST_F(CommoditySheet, GridAndChartShareAPage)
     TISectorForm* coils = follow(openSheet("STL", "PRICE"), "Hot rolled coils, Mumbai");
     EXPECT_TRUE(coils->GetPrintObject().onePage);
     EXPECT_EQ(coils->GetPrintObject().items.size(), 2);
+    coils->show();
+    EXPECT_EQ(coils->GetPrintObject().items.last().size, coils->DBChart1->size()); // files show it as large
     press<QToolButton>(coils, "sbChartChk");
     EXPECT_TRUE(coils->DBChart1->isHidden());
     EXPECT_EQ(coils->GetPrintObject().items.size(), 1);

@@ -325,7 +325,7 @@ PrintObjects TfrmGraph::GetPrintObject(bool) const
 {
     m_printed = DBChart1->shownDocument();
     PrintObjects objects;
-    objects.items = {{.content = &m_printed, .size = DBChart1->isVisible() ? DBChart1->size() : QSize()}};
+    objects.items = {{.content = &m_printed, .size = DBChart1->shownSize()}};
     objects.orientation = QPageLayout::Landscape;
     return objects;
 }

@@ -169,7 +169,7 @@ PrintObjects TQXA::GetPrintObject(bool) const
 {
     m_printed = Chart1->shownDocument();
     PrintObjects objects;
-    objects.items = {{.content = &m_printed, .size = Chart1->isVisible() ? Chart1->size() : QSize()}};
+    objects.items = {{.content = &m_printed, .size = Chart1->shownSize()}};
     objects.orientation = QPageLayout::Landscape;
     return objects;
 }

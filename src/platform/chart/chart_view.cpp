@@ -477,6 +477,11 @@ ChartDocument ChartView::shownDocument() const
     return shown;
 }
 
+QSize ChartView::shownSize() const
+{
+    return isVisible() ? size() : QSize();
+}
+
 QImage ChartView::image() const
 {
     return chartImage(shownDocument(), size());

@@ -37,7 +37,8 @@ public:
 
     // With the stretch that is shown now: what to print, save or put on the clipboard.
     ChartDocument shownDocument() const;
-    QImage image() const; // of that, at the size of the widget
+    QImage image() const;    // of that, at the size of the widget
+    QSize shownSize() const; // on the screen; empty: it isn't there
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
