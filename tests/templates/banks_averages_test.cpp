@@ -4,15 +4,6 @@ namespace {
 
 using Figure = SectionFigure;
 
-class BanksAndAverages : public SectionFigures
-{
-};
-
-TEST_P(BanksAndAverages, ShowFiguresUnderTheirPeriodAndName)
-{
-    expectFigure();
-}
-
 // Company 11 has more shares than 32 bits can count. 53 has no results for June to December 2025, no accounts
 // for 2023, and is on the BSE only, 77 on the NSE. The loss of 29 has grown.
 const Figure BankProfile[] = {
@@ -45,7 +36,7 @@ const Figure BankProfile[] = {
     {"TIVANE", 11, "Competitors Name :", "Promoter Holding (%)", "Neeladhvani Bank Ltd-202503",
      "SELECT PPFSUBTOT + PPMSUBTOT FROM NEWSHPA WHERE CO_CODE = 11 AND YRC = 202503"},
 };
-INSTANTIATE_TEST_SUITE_P(BankProfile, BanksAndAverages, testing::ValuesIn(BankProfile));
+INSTANTIATE_TEST_SUITE_P(BankProfile, SectionFigures, testing::ValuesIn(BankProfile));
 
 // The shares of company 6 were split in 2023. 35 is unlisted.
 const Figure Averages[] = {
@@ -83,6 +74,6 @@ const Figure Averages[] = {
      "B.YRC = 202509 WHERE N.CO_CODE = 6 AND N.YRC = 202609"},
     {"WELKRA", 53, "", "Net Sales", "YOY Growth", "SELECT NULL FROM RDB$DATABASE"},
 };
-INSTANTIATE_TEST_SUITE_P(Averages, BanksAndAverages, testing::ValuesIn(Averages));
+INSTANTIATE_TEST_SUITE_P(Averages, SectionFigures, testing::ValuesIn(Averages));
 
 } // namespace

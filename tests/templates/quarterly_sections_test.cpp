@@ -4,15 +4,6 @@ namespace {
 
 using Figure = SectionFigure;
 
-class QuarterlySections : public SectionFigures
-{
-};
-
-TEST_P(QuarterlySections, ShowFiguresUnderTheirPeriodAndName)
-{
-    expectFigure();
-}
-
 // Company 53 has no results for June to December 2025. A loss of company 29 has grown. The shares of 1002
 // were split after June 2025.
 const Figure Variance[] = {
@@ -34,7 +25,7 @@ const Figure Variance[] = {
      "SELECT SUM(NET_TURNOV) / 1000 FROM DLYPRICEBSE WHERE CO_CODE = 6 AND \"DATE\" BETWEEN '12/21/2026' "
      "AND '12/24/2026'"},
 };
-INSTANTIATE_TEST_SUITE_P(Variance, QuarterlySections, testing::ValuesIn(Variance));
+INSTANTIATE_TEST_SUITE_P(Variance, SectionFigures, testing::ValuesIn(Variance));
 
 // The shares of company 6 were split in August 2023: a share had cost five times as much as prices say now.
 const Figure Audited[] = {
@@ -56,10 +47,10 @@ const Figure Audited[] = {
      "SELECT NPHYL FROM QUARTERLY WHERE CO_CODE = 53 AND YRC = 202412"},
     {"DORVQT", 35, "", "Net Profit", "202303", "SELECT NP FROM AG WHERE CO_CODE = 35 AND YRC = 202303"},
 };
-INSTANTIATE_TEST_SUITE_P(Audited, QuarterlySections, testing::ValuesIn(Audited));
+INSTANTIATE_TEST_SUITE_P(Audited, SectionFigures, testing::ValuesIn(Audited));
 
 // Company 53 has no accounts for 2023.
-const Figure Years[] = {
+const Figure YearsOfShares[] = {
     {"BORDANEMUM", 53, "", "High PE", "202403",
      "SELECT MAX(P.DMCAP) / (A.NP - D.DIVTAX) FROM DLYPRICEBSE P JOIN AG A ON A.CO_CODE = P.CO_CODE AND "
      "A.YRC "
@@ -79,7 +70,7 @@ const Figure Years[] = {
     {"GUVOCONS", 6, "Ratios", "Loans to Net Worth", "202403",
      "SELECT (SLOAN + TOTOLOAN) / (SHARECAP + RESTOT) FROM CAG WHERE CO_CODE = 6 AND YRC = 202403"},
 };
-INSTANTIATE_TEST_SUITE_P(Years, QuarterlySections, testing::ValuesIn(Years));
+INSTANTIATE_TEST_SUITE_P(YearsOfShares, SectionFigures, testing::ValuesIn(YearsOfShares));
 
 using QuarterlyVariance = ScreenTest;
 

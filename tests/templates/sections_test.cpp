@@ -4,15 +4,6 @@ namespace {
 
 using Figure = SectionFigure;
 
-class Sections : public SectionFigures
-{
-};
-
-TEST_P(Sections, ShowFiguresUnderTheirPeriodAndName)
-{
-    expectFigure();
-}
-
 // Company 17 has a segment that ended, one that began, and others that changed places; 23 told nothing about
 // its own for the second-latest quarter, 53 has no results of a year before.
 const Figure Segments[] = {
@@ -54,7 +45,7 @@ const Figure Segments[] = {
      "SELECT PBT1 / PBT * 100 FROM SEGMENTRESULT WHERE CO_CODE = 17 AND YRC = 202509 AND RTYPE = 'Q' AND "
      "SEGTYPE = 1"},
 };
-INSTANTIATE_TEST_SUITE_P(Segments, Sections, testing::ValuesIn(Segments));
+INSTANTIATE_TEST_SUITE_P(Segments, SectionFigures, testing::ValuesIn(Segments));
 
 // Company 17 sold no Butyl Acetate in the year to March 2023.
 const Figure Products[] = {
@@ -79,7 +70,7 @@ const Figure Products[] = {
     {"INDSECT", 17, "Input-output ratio", "Finished goods Qty produced", "202603",
      "SELECT SUM(PRODN) FROM FINPROD WHERE CO_CODE = 17 AND YRC = 202603"},
 };
-INSTANTIATE_TEST_SUITE_P(Products, Sections, testing::ValuesIn(Products));
+INSTANTIATE_TEST_SUITE_P(Products, SectionFigures, testing::ValuesIn(Products));
 
 // The shares of company 6 were split in 2023. Company 53 has no accounts for 2023 and no results for June to
 // December 2025.
@@ -125,7 +116,7 @@ const Figure Years[] = {
     {"ROSKACF", 53, "", "Net Cash Flow", "202403", "SELECT NULL FROM RDB$DATABASE"},
     {"ROSKACF", 6, "", "Cash Flow from Operations", "201903", "SELECT NULL FROM RDB$DATABASE"},
 };
-INSTANTIATE_TEST_SUITE_P(Years, Sections, testing::ValuesIn(Years));
+INSTANTIATE_TEST_SUITE_P(Years, SectionFigures, testing::ValuesIn(Years));
 
 // A holder of company 6 had sold its shares in June 2026, and has them again.
 const Figure Market[] = {
@@ -165,7 +156,7 @@ const Figure Market[] = {
      "P.\"DATE\" = D.\"TIMESTAMP\" WHERE D.CO_CODE = 6 AND D.\"TIMESTAMP\" BETWEEN '12/22/2026' AND "
      "'12/29/2026'"},
 };
-INSTANTIATE_TEST_SUITE_P(Market, Sections, testing::ValuesIn(Market));
+INSTANTIATE_TEST_SUITE_P(Market, SectionFigures, testing::ValuesIn(Market));
 
 // Nobody traded the share of company 53 a week before its last day; that of 77 is on the NSE alone.
 const Figure Prices[] = {
@@ -177,7 +168,7 @@ const Figure Prices[] = {
      "SELECT (L.\"CLOSE\" / F.\"CLOSE\" - 1) * 100 FROM DLYPRICENSE L JOIN DLYPRICENSE F ON F.CO_CODE = "
      "L.CO_CODE AND F.\"DATE\" = '11/30/2026' WHERE L.CO_CODE = 77 AND L.\"DATE\" = '12/30/2026'"},
 };
-INSTANTIATE_TEST_SUITE_P(Prices, Sections, testing::ValuesIn(Prices));
+INSTANTIATE_TEST_SUITE_P(Prices, SectionFigures, testing::ValuesIn(Prices));
 
 // Company 71 is the largest of the industry of 77. The shares of 6 have a face value of 2 rupees, 29 loses
 // more and more.
@@ -201,7 +192,7 @@ const Figure Competitors[] = {
      "N.CO_CODE "
      "AND B.YRC = 202606 WHERE N.CO_CODE = 29 AND N.YRC = 202609"},
 };
-INSTANTIATE_TEST_SUITE_P(Competitors, Sections, testing::ValuesIn(Competitors));
+INSTANTIATE_TEST_SUITE_P(Competitors, SectionFigures, testing::ValuesIn(Competitors));
 
 using SectionRows = ScreenTest;
 
