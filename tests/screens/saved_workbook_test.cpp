@@ -8,6 +8,7 @@
 #include "reports/navigation/tree_nodes.h"
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
+#include "support/shown_window.h"
 
 #include <QPushButton>
 #include <QTemporaryDir>
@@ -48,11 +49,7 @@ protected:
         FakeDialogs dialogs;
         dialogs.answer(path);
         desk.present(UpdateSavedFile({}, desk));
-        for (QWidget* window : QApplication::topLevelWidgets()) {
-            if (auto* found = qobject_cast<TFrmCompany*>(window))
-                return std::unique_ptr<TFrmCompany>(found);
-        }
-        return nullptr;
+        return std::unique_ptr<TFrmCompany>(shownWindow<TFrmCompany>());
     }
 
     OpenedUrls opened;

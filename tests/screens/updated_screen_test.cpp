@@ -4,6 +4,7 @@
 #include "reports/window_money.h"
 #include "screener/window/screener_window_test.h"
 #include "support/opened_urls.h"
+#include "support/shown_window.h"
 
 #include <QPushButton>
 #include <QTemporaryDir>
@@ -27,10 +28,7 @@ protected:
         FakeDialogs dialogs;
         dialogs.answer(path);
         desk.present(UpdateSavedFile({}, desk));
-        for (QWidget* window : QApplication::topLevelWidgets()) {
-            if (auto* found = qobject_cast<TFrmCompany*>(window))
-                update = found;
-        }
+        update = shownWindow<TFrmCompany>();
         ASSERT_TRUE(update) << messages.texts().join('|').toStdString();
         update->BtnUpdateAll->click();
     }

@@ -13,6 +13,8 @@
 #include "support/expected_log.h"
 #include "support/fakes.h"
 #include "support/opened_urls.h"
+#include "support/shown_window.h"
+#include "workspace/notes/note_windows.h"
 
 #include <QLineEdit>
 #include <QMenu>
@@ -135,13 +137,7 @@ TEST_F(NewsPackage, TickedNewsOfACompanyBecomeOneDocument)
 TEST_F(NewsPackage, ANoteKeepsTheNewsThatItIsAbout)
 {
     const Commands& commands = form->commands();
-    const auto noteWindow = []() -> QWidget* {
-        for (QWidget* window : QApplication::topLevelWidgets()) {
-            if (window->isVisible() && window->inherits("TFrmMyNotes"))
-                return window;
-        }
-        return nullptr;
-    };
+    const auto noteWindow = [] { return shownWindow<TFrmMyNotes>(); };
     const auto write = [&](const char* subject) {
         commands.action("TlBtnMynotes")->trigger();
         noteWindow()->findChild<QLineEdit*>("subject")->setText(subject);

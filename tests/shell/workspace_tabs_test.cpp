@@ -7,6 +7,9 @@
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/print_text.h"
+#include "support/shown_window.h"
+#include "workspace/books/book_dialogs.h"
+#include "workspace/notes/note_windows.h"
 
 #include <gtest/gtest.h>
 
@@ -14,23 +17,10 @@
 #include <QLineEdit>
 #include <QtTest>
 
-namespace {
-
-QWidget* openWindow(const char* className)
+static TFrmMyNotes* openNote()
 {
-    for (QWidget* window : QApplication::topLevelWidgets()) {
-        if (window->isVisible() && window->inherits(className))
-            return window;
-    }
-    return nullptr;
+    return shownWindow<TFrmMyNotes>();
 }
-
-QWidget* openNote()
-{
-    return openWindow("TFrmMyNotes");
-}
-
-} // namespace
 
 // A user writes a note on a balance sheet, and later comes back to that balance sheet from it.
 TEST(WorkspaceTabs, LeadsBackToTheScreenOfANote)
@@ -108,7 +98,7 @@ TEST(WorkspaceTabs, KeepAReportAsItWas)
     EXPECT_EQ(form.trees().currentPage(), "MyBooksSheet");
     books.setCurrentItem(books.at(1)); // a shelf
     commands.action("BtnNewPage")->trigger();
-    QWidget* dialog = openWindow("TFrmMyBooks");
+    const auto* dialog = shownWindow<TFrmMyBooks>();
     ASSERT_TRUE(dialog);
     dialog->findChild<QLineEdit*>("SaveAs")->setText("Sheet of today");
     dialog->findChild<QPushButton*>("btnSavePage")->click();
