@@ -171,7 +171,9 @@ TEST(SavedScreens, CountsOfTheirResultsHaveRoom)
     const int row = all->mainGrid()->document().findRow(u"Two Years, as Found", 1);
     emit all->mainGrid()->cellActivated(4, row);
     QCoreApplication::processEvents();
-    for (const QLabel* label : program.screener()->findChild<QWidget*>("GridStatus")->findChildren<QLabel*>())
+    const auto counts = program.screener()->findChild<QWidget*>("GridStatus")->findChildren<QLabel*>();
+    ASSERT_FALSE(counts.isEmpty());
+    for (const QLabel* label : counts)
         EXPECT_GE(label->width(), label->sizeHint().width()) << label->text().toStdString();
 }
 

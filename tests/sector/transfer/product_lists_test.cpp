@@ -35,6 +35,8 @@ TEST_F(ProductLists, LettersLeadToWhoSellsAndWhoBuysAProduct)
         clickCell(list, 0, product);
         for (const QString& title : {one.first, one.second})
             EXPECT_TRUE(title.isEmpty() || shows(title, 0)) << title.toStdString();
+        EXPECT_EQ(shows(sellers, 0), one.sellers);
+        EXPECT_EQ(shows(buyers, 0), one.buyers);
         EXPECT_EQ(front() == list, one.first.isEmpty());
     }
 }
