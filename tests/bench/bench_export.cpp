@@ -54,15 +54,21 @@ void WriteDocument(benchmark::State& state)
         benchmark::DoNotOptimize(saveDocument({"", "", report.window->GetPrintObject(), {}}, report.path));
 }
 
+GridDocument gridWith(int64_t cells)
+{
+    GridDocument grid(20, int(cells / 20));
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        for (int col = 0; col < grid.colCount(); ++col)
+            grid.setNumber(col, row, row * 1.5 + col);
+    }
+    return grid;
+}
+
 // Beside sheets with this many cells.
 void AddToWorkbook(benchmark::State& state)
 {
     const Opened report;
-    GridDocument large(20, int(state.range(0) / 20));
-    for (int row = 0; row < large.rowCount(); ++row) {
-        for (int col = 0; col < large.colCount(); ++col)
-            large.setNumber(col, row, row * 1.5 + col);
-    }
+    const GridDocument large = gridWith(state.range(0));
     WorkbookWriter writer;
     writer.addSheet({"", "", {{{&large}}}});
     const QString before = report.folder.filePath("before.xlsx");
@@ -82,11 +88,7 @@ void AddToWorkbook(benchmark::State& state)
 void WriteCells(benchmark::State& state)
 {
     const Opened report;
-    GridDocument large(20, int(state.range(0) / 20));
-    for (int row = 0; row < large.rowCount(); ++row) {
-        for (int col = 0; col < large.colCount(); ++col)
-            large.setNumber(col, row, row * 1.5 + col);
-    }
+    const GridDocument large = gridWith(state.range(0));
     for (auto _ : state) {
         WorkbookWriter writer;
         writer.addSheet({"", "", {{{&large}}}});

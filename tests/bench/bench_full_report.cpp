@@ -1,5 +1,5 @@
 #include "core/session/session.h"
-#include "support/fake_desk.h"
+#include "support/routing_desk.h"
 
 #include "measure_screens.h"
 
@@ -33,14 +33,9 @@ void ConsolidatedSql(benchmark::State& state)
 // The same window filled again, as after another company was chosen.
 void open(benchmark::State& state, const QString& routine)
 {
-    FakeDesk desk;
-    desk.registry.addAll();
-    ScreenRequest request;
-    request.module = "COMPANY";
-    request.hParent = request.dParent = "CUSTOMISED SCREENS";
-    request.hChild = request.dChild = "REPORT";
-    request.code = QString::number(Company);
-    request.coName = "Company";
+    RoutingDesk desk;
+    ScreenRequest request = requestFrom(
+        QString("COMPANY|CUSTOMISED SCREENS|REPORT|%1|Company|CUSTOMISED SCREENS|REPORT").arg(Company));
     request.rebuild = true;
     desk.present(desk.run(routine, request));
     for (auto _ : state)

@@ -2,7 +2,7 @@
 #include "core/session/session.h"
 #include "reports/desk.h"
 #include "reports/windows/frm_bs_pl.h"
-#include "support/fake_desk.h"
+#include "support/routing_desk.h"
 
 #include "measure_screens.h"
 
@@ -55,13 +55,8 @@ void Read(benchmark::State& state)
 // The same window filled again, as Go does.
 void fill(benchmark::State& state, const QVariantMap& options)
 {
-    FakeDesk desk;
-    desk.registry.addAll();
-    ScreenRequest request;
-    request.module = "HOUSE";
-    request.hParent = "FINANCE";
-    request.hChild = "PROFIT AND LOSS";
-    request.code = "4-INDP";
+    RoutingDesk desk;
+    ScreenRequest request = requestFrom("HOUSE|FINANCE|PROFIT AND LOSS|4-INDP");
     request.options = options;
     desk.present(desk.run("ShowGroupProfitLoss", request));
     for (auto _ : state)

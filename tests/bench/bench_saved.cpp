@@ -1,7 +1,7 @@
 #include "core/session/session.h"
 #include "reports/desk.h"
 #include "screener/model/saved/screener_store.h"
-#include "support/fake_desk.h"
+#include "support/routing_desk.h"
 
 #include "measure_screens.h"
 
@@ -60,8 +60,7 @@ void ViewAll(benchmark::State& state)
 {
     const Outputs outputs;
     for (auto _ : state) {
-        FakeDesk desk;
-        desk.registry.addAll();
+        RoutingDesk desk;
         desk.present(desk.run("ViewAllScreener", {}));
         desk.activeWindow()->resize(1600, 800);
         desk.activeWindow()->grab();

@@ -1,6 +1,6 @@
 #include "core/prices/risk.h"
 #include "core/session/session.h"
-#include "support/fake_desk.h"
+#include "support/routing_desk.h"
 
 #include "measure_screens.h"
 
@@ -48,14 +48,9 @@ void Sql(benchmark::State& state)
 // The same window filled again, as when the currency is changed.
 void Snapshot(benchmark::State& state)
 {
-    FakeDesk desk;
-    desk.registry.addAll();
-    ScreenRequest request;
-    request.module = "COMPANY";
-    request.hParent = request.dParent = "GENERAL";
-    request.hChild = request.dChild = "SNAPSHOT";
-    request.code = QString::number(company);
-    request.coName = "Company";
+    RoutingDesk desk;
+    const ScreenRequest request =
+        requestFrom(QString("COMPANY|GENERAL|SNAPSHOT|%1|Company|GENERAL|SNAPSHOT").arg(company));
     desk.present(desk.run("ShowSnapshot", request));
     for (auto _ : state)
         desk.run("ShowSnapshot", request);

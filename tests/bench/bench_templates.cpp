@@ -3,7 +3,7 @@
 #include "platform/grid/grid_document.h"
 #include "reports/blocks/holders.h"
 #include "reports/blocks/peers.h"
-#include "support/fake_desk.h"
+#include "support/routing_desk.h"
 #include "templates/engine/template_report.h"
 #include "templates/sections/market/contracts.h"
 #include "templates/sections/template_section.h"
@@ -17,13 +17,8 @@ namespace {
 
 ScreenRequest requestFor(const QString& name)
 {
-    ScreenRequest request;
-    request.module = "COMPANY";
-    request.hParent = request.dParent = "CUSTOMISED SCREENS";
-    request.hChild = request.dChild = "SCHEDULEFMT" + name + "~SCHEDULEDET" + name;
-    request.code = "6";
-    request.coName = "Company";
-    return request;
+    const QString screen = "CUSTOMISED SCREENS|SCHEDULEFMT" + name + "~SCHEDULEDET" + name;
+    return requestFrom("COMPANY|" + screen + "|6|Company|" + screen);
 }
 
 void read(const QString& sql, const SqlValues& values = {6})
@@ -72,8 +67,7 @@ void ChartSql(benchmark::State& state)
 // The same window filled again, as after another company was chosen.
 void open(benchmark::State& state, const char* name)
 {
-    FakeDesk desk;
-    desk.registry.addAll();
+    RoutingDesk desk;
     ScreenRequest request = requestFor(name);
     request.rebuild = true;
     desk.present(desk.run("ShowTemplateReport", request));
