@@ -204,10 +204,10 @@ TEST_F(CommoditySheet, FromThePriceIndexToProductionAndItsChanges)
 
 TEST_F(CommoditySheet, EveryViewOfEveryCommodityOpensAndLeadsOn)
 {
-    for (TRecordSet views =
-             database().select("SELECT COMMODITYCODE, MODULE FROM COMMSUBMODULES WHERE MODULE = "
-                               "SUBMODULE AND MODULE <> 'LEVEL 1'");
-         !views.Eof(); views.MoveNext()) {
+    TRecordSet views = database().select("SELECT COMMODITYCODE, MODULE FROM COMMSUBMODULES WHERE MODULE = "
+                                         "SUBMODULE AND MODULE <> 'LEVEL 1'");
+    ASSERT_FALSE(views.Eof());
+    for (; !views.Eof(); views.MoveNext()) {
         SCOPED_TRACE((views.FieldAsString(0) + " " + views.FieldAsString(1)).toStdString());
         TISectorForm* window = openSheet(views.FieldAsString(0), views.FieldAsString(1).trimmed());
         ASSERT_TRUE(window);
