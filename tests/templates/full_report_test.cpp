@@ -148,8 +148,10 @@ TEST_F(FullReport, MissingYearsLeaveFlowsEmpty)
     const int column = columnOf(grid, 202403);
     EXPECT_TRUE(figure(grid, column, "P/L ACCOUNT", "Net Sales"));
     EXPECT_TRUE(figure(grid, column, "Valuation", "P/E-High"));
-    for (const char* caption : {"CFO", "FCF", "Change in cash", "ROE"})
+    for (const char* caption : {"CFO", "FCF", "Change in cash", "ROE"}) {
+        EXPECT_TRUE(figure(grid, 1, "Cash Flow", caption)) << caption;
         EXPECT_FALSE(figure(grid, column, "Cash Flow", caption)) << caption;
+    }
 }
 
 TEST_F(FullReport, CompanyWithoutAccountsHasCaptions)
