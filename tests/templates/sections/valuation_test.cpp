@@ -43,6 +43,7 @@ TEST_P(ValuationReport, ShowsFigureBesideItsCaption)
     ASSERT_GE(block, 0);
     const int row = grid.findRow(QString(figure.caption), figure.captionColumn, block);
     ASSERT_GE(row, 0);
+    ASSERT_LT(figure.column, grid.colCount());
     const Value expected = database().selectValue(figure.sql);
     if (expected.isNull())
         EXPECT_FALSE(grid.isNumber(figure.column, row)) << grid.text(figure.column, row).toStdString();
