@@ -111,8 +111,10 @@ void SavedScreens::followRemoval(StoreKind kind, const SavedItem& item)
         if (std::ranges::any_of(sheet->savedAs(kind), isIt))
             m_output.remove(sheet);
     }
-    if (kind == StoreKind::Screen && m_opened && isIt(*m_opened))
+    if (kind == StoreKind::Screen && m_opened && isIt(*m_opened)) {
         m_opened.reset();
+        m_window.setCaption({});
+    }
 }
 
 void SavedScreens::ask(const SavedKind& kind, const SavedItem& item)

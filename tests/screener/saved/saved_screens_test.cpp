@@ -135,6 +135,10 @@ TEST_F(SavedScreensTest, WhenDeletedCloseTheirOwnSheet)
     EXPECT_EQ(yes.texts(), QStringList("Are you sure you want to delete Screener 'Steel'?(Y/N)"));
     EXPECT_EQ(titles(), QStringList("Steel Exports"));
     EXPECT_FALSE(store.find(StoreKind::Screen, "Steel"));
+
+    EXPECT_EQ(window->caption(), "Steel Exports");
+    store.remove(StoreKind::Screen, {StoreOwner::User, "General", "Steel Exports"});
+    EXPECT_EQ(window->caption(), "") << "notes would be filed under a screen that is gone";
 }
 
 TEST_F(SavedScreensTest, OutputsAreOfferedUntilEachHasItsName)
