@@ -5,13 +5,13 @@
 #include "platform/text/date_format.h"
 #include "screener/model/fields/column_of_field.h"
 #include "screener/model/fields/field_catalogue.h"
+#include "screener/model/run/company_table.h"
 
 #include <QRegularExpression>
 
 namespace {
 
-constexpr int lastLatest = 9;    // the database keeps ten periods of each company
-constexpr int mostInList = 1500; // values that the server takes in one IN
+constexpr int lastLatest = 9; // the database keeps ten periods of each company
 
 bool isSame(const QString& first, const QString& second)
 {
@@ -61,18 +61,6 @@ int numberFor(const QMap<int, bool>& inUse, int wanted)
     return inUse.lastKey() + 1;
 }
 
-QStringList codesOf(const ScreenerDefinition& screen)
-{
-    QStringList codes;
-    for (const DomainEntry& company : screen.domain) {
-        bool isNumber = false;
-        const int code = company.code.toInt(&isNumber);
-        if (isNumber)
-            codes << QString::number(code);
-    }
-    return codes;
-}
-
 QStringList storedPeriods(const ScreenerDefinition& screen, const ScreenerColumn& column,
                           const ScreenerCatalogue& catalogue, bool newestFirst)
 {
@@ -86,10 +74,12 @@ QStringList storedPeriods(const ScreenerDefinition& screen, const ScreenerColumn
         // An index was there on every trading day; to look through all shares would take minutes.
         companies = {QString(" AND CO_CODE IN (%1,%2)").arg(SensexCode).arg(NiftyCode)};
     } else if (!screen.aggregate && screen.hasChosenCompanies()) {
-        const QStringList codes = codesOf(screen);
+        QStringList codes;
+        for (const DomainEntry& company : screen.domain)
+            codes << company.code;
         companies.clear();
-        for (qsizetype from = 0; from < codes.size(); from += mostInList)
-            companies << " AND CO_CODE IN (" + codes.mid(from, mostInList).join(',') + ")";
+        for (const QString& list : companyLists(codes))
+            companies << " AND CO_CODE IN (" + list + ")";
     }
     QMap<qint64, QString> periods;
     for (const QString& some : std::as_const(companies)) {

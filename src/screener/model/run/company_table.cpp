@@ -5,11 +5,25 @@
 
 #include <QSet>
 
-namespace {
-
-constexpr int mostInList = 1500; // values that the server takes in one IN
-
-} // namespace
+QStringList companyLists(const QStringList& codes)
+{
+    constexpr int most = 1500;
+    QSet<int> companies;
+    for (const QString& code : codes) {
+        bool isNumber = false;
+        if (const int company = code.trimmed().toInt(&isNumber); isNumber)
+            companies << company;
+    }
+    QStringList lists, list;
+    for (const int company : std::as_const(companies)) {
+        list << QString::number(company);
+        if (list.size() == most)
+            lists << std::exchange(list, {}).join(',');
+    }
+    if (!list.isEmpty())
+        lists << list.join(',');
+    return lists;
+}
 
 QString companyTableName(const QString& user, const QString& suffix)
 {
@@ -26,28 +40,11 @@ QString MakeTmpTable(TFIBXConnection& database, const QStringList& codes, const 
             "CREATE TABLE " + table +
             " (CO_CODE INTEGER NOT NULL PRIMARY KEY, CO_NAME VARCHAR(255) CHARACTER SET ISO8859_1 COLLATE "
             "PT_BR)");
-    QSet<int> companies;
-    for (const QString& code : codes) {
-        bool isNumber = false;
-        if (const int company = code.trimmed().toInt(&isNumber); isNumber)
-            companies << company;
-    }
     Transaction fill(database);
     database.execute("DELETE FROM " + table);
-    QStringList list;
-    const auto insert = [&] {
-        if (!list.isEmpty())
-            database.execute("INSERT INTO " + table +
-                             " SELECT CO_CODE, CO_NAME FROM MASTER WHERE CO_CODE IN (" + list.join(',') +
-                             ")");
-        list.clear();
-    };
-    for (const int company : std::as_const(companies)) {
-        list << QString::number(company);
-        if (list.size() == mostInList)
-            insert();
-    }
-    insert();
+    for (const QString& list : companyLists(codes))
+        database.execute("INSERT INTO " + table + " SELECT CO_CODE, CO_NAME FROM MASTER WHERE CO_CODE IN (" +
+                         list + ")");
     fill.commit();
     return table;
 }

@@ -7,6 +7,10 @@ class TFIBXConnection;
 // Stands for the table in statements that are kept for later, or for others.
 inline const QString CompanyTableMark = QStringLiteral("@AUTHUSER@");
 
+// "6,11,41": codes of companies, each once, in lists as long as the server takes them in one IN. What is no
+// code is left out.
+QStringList companyLists(const QStringList& codes);
+
 QString companyTableName(const QString& user, const QString& suffix = {});
 // The table of a user with the companies that a screen looks at, to be joined by CO_CODE. Filled anew in one
 // transaction; what is no company's code is left out. Gives its name. With a suffix of its own, work that
