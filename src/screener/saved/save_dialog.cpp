@@ -44,6 +44,8 @@ void TSave::show(const SavedItem& proposal)
     m_ui->EdtName->selectAll();
     m_ui->DescMemo->setPlainText(proposal.description);
     fillFolders();
+    if (proposal.owner == StoreOwner::Supplied) // its folder is none of the user's
+        return;
     if (const QList<const SavedKind*> chosen = kinds(); !chosen.isEmpty()) {
         for (const SavedFolder& folder : m_folders.of(*chosen.first())) {
             if (folder.id.compare(proposal.folder, Qt::CaseInsensitive) == 0)

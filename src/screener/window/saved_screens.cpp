@@ -209,10 +209,5 @@ bool removeSaved(const SavedKind& kind, const SavedItem& item)
 
 SavedItem SavedScreens::proposal() const
 {
-    SavedItem item = m_opened.value_or(SavedItem());
-    if (item.owner == StoreOwner::Supplied) {
-        item.owner = StoreOwner::User;
-        item.folder = "General";
-    }
-    return item;
+    return m_opened.value_or(SavedItem());
 }

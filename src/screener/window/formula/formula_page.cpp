@@ -176,8 +176,6 @@ void FormulaPage::save()
 {
     SavedItem proposal = m_opened;
     proposal.description = m_ui->MemoFormulaDesc->text();
-    if (proposal.owner == StoreOwner::Supplied)
-        proposal = {StoreOwner::User, "General", proposal.name, proposal.description};
     if (TSave(saveFormulaTask(formula(), proposal), this).exec() == QDialog::Accepted) {
         clear();
         m_ui->fields->clearFields();
