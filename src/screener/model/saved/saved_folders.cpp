@@ -7,16 +7,6 @@ namespace {
 
 const QString General = "General";
 
-// "AND USERID = ?" for what each user has for himself.
-QString ownOnly(const SavedKind& kind, SqlValues& values, const QString& user,
-                const QString& column = "USERID")
-{
-    if (!kind.isOfUser())
-        return {};
-    values.add(user);
-    return " AND " + column + " = ?";
-}
-
 } // namespace
 
 bool isGeneral(const QString& folder)

@@ -1,5 +1,7 @@
 #include "screener/model/saved/saved_kinds.h"
 
+#include "core/database/value.h"
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -51,4 +53,12 @@ const SavedKind* savedKind(const QString& caption)
         return caption.trimmed().compare(QLatin1String(known.caption), Qt::CaseInsensitive) == 0;
     });
     return found == std::end(kinds) ? nullptr : found;
+}
+
+QString ownOnly(const SavedKind& kind, SqlValues& values, const QString& user, const QString& column)
+{
+    if (!kind.isOfUser())
+        return {};
+    values.add(user);
+    return " AND " + column + " = ?";
 }

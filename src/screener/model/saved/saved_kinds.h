@@ -4,6 +4,8 @@
 
 #include <span>
 
+class SqlValues;
+
 enum class StoreKind { Screen, Template, Formula };
 enum class StoreOwner { User, Common, Supplied };
 
@@ -40,3 +42,7 @@ struct SavedKind
 std::span<const SavedKind> savedKinds();
 const SavedKind& savedKind(StoreKind kind, StoreOwner owner); // throws: templates are not supplied
 const SavedKind* savedKind(const QString& caption);           // in any letter case; null: none
+
+// " AND USERID = ?" for what each user has for himself.
+QString ownOnly(const SavedKind& kind, SqlValues& values, const QString& user,
+                const QString& column = "USERID");

@@ -21,10 +21,7 @@ Condition conditionFor(const SavedKind& table, const SavedItem& item, const QStr
         condition.sql += " AND UPPER(FOLDERNAME) = UPPER(?)";
         condition.values.add(item.folder);
     }
-    if (table.owner == StoreOwner::User) {
-        condition.sql += " AND USERID = ?";
-        condition.values.add(user);
-    }
+    condition.sql += ownOnly(table, condition.values, user);
     return condition;
 }
 
@@ -64,10 +61,7 @@ std::optional<SavedItem> ScreenerStore::find(StoreKind kind, const QString& name
         QString sql = "SELECT FIRST 1 FOLDERNAME, " + QString(table.name) + " FROM " + table.table +
                       " WHERE UPPER(" + table.name + ") = UPPER(?)";
         SqlValues values{name.trimmed()};
-        if (table.owner == StoreOwner::User) {
-            sql += " AND USERID = ?";
-            values.add(m_user);
-        }
+        sql += ownOnly(table, values, m_user);
         const TRecordSet found = m_database.select(sql, values);
         if (!found.Eof())
             return SavedItem{table.owner, found.FieldAsString(0).trimmed(), found.FieldAsString(1).trimmed()};
