@@ -179,7 +179,7 @@ PrintObjects TfrmGraphPopup::GetPrintObject(bool) const
 {
     m_printed = DBChart1->shownDocument();
     PrintObjects objects;
-    objects.items = {{&m_printed, {}, {}, {}}};
+    objects.items = {{.content = &m_printed, .size = DBChart1->shownSize()}};
     objects.orientation = QPageLayout::Landscape;
     return objects;
 }
