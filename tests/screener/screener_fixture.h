@@ -9,6 +9,9 @@
 
 #include <gtest/gtest.h>
 
+inline constexpr const char* NetSales = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales";
+inline constexpr const char* NetProfit = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Profit";
+
 // Screens put together from the fields that the trees offer, on a copy of the sample database.
 class ScreenerTest : public SessionTest
 {

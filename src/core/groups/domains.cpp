@@ -15,7 +15,7 @@ const DomainKind FurtherKinds[] = {
     {"Raw Materials", "ALS", "PRNAME", "PRNAME", "RAWPROD", "CO_CODE", "MASTER", "CO_CODE"},
     {"Finished Products", "CTS", "PRNAME", "PRNAME", "FINPROD", "CO_CODE", "MASTER", "CO_CODE"}};
 
-bool isWholeNumber(const QString& text)
+bool isCode(const QString& text)
 {
     bool isNumber = false;
     text.toInt(&isNumber);
@@ -44,7 +44,7 @@ QString withGroup(TFIBXConnection& database, QString sql, const QString& group)
     sql.replace("'" + place + "'", sqlLiteral(group), Qt::CaseInsensitive);
     if (!sql.contains(place, Qt::CaseInsensitive))
         return sql;
-    if (isWholeNumber(group))
+    if (isCode(group))
         return sql.replace(place, group, Qt::CaseInsensitive);
     // The groups into which the BSE sorts its shares: "BSE - B1 GROUP".
     if (group.contains("GROUP", Qt::CaseInsensitive)) {
@@ -116,7 +116,7 @@ CompanyCodes BuildDomainCodeSql(TFIBXConnection& database, const QString& code, 
         return {"SELECT CO_CODE FROM MASTER", {}};
     if (code == "-2")
         return {Listed, {}};
-    if (isWholeNumber(code))
+    if (isCode(code))
         return {"SELECT CO_CODE FROM MASTER WHERE CO_CODE = " + code, {}};
     if (!peersetTable(kind).isEmpty())
         return {companiesOfSet(kind, group.mid(3), user), {}};

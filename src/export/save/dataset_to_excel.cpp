@@ -9,7 +9,7 @@
 
 namespace {
 
-enum Record : quint16 {
+enum class Record : quint16 {
     Dimensions = 0x00,
     Number = 0x03,
     Label = 0x04,
@@ -86,26 +86,26 @@ public:
     void font(quint16 attributes)
     {
         constexpr quint16 points = 10;
-        begin(Font, 5, "Arial");
+        begin(Record::Font, 5, "Arial");
         m_out << quint16(points * 20) << attributes;
         text("Arial");
     }
     void format(const QByteArray& format)
     {
-        begin(Format, 1, format);
+        begin(Record::Format, 1, format);
         text(format);
     }
     void label(int row, int field, Look look, const QString& label)
     {
         constexpr int longest = 255;
         const QByteArray bytes = toWindows1252(label).left(longest);
-        begin(Label, 8, bytes);
+        begin(Record::Label, 8, bytes);
         cell(row, field, look);
         text(bytes);
     }
     void number(int row, int field, Look look, double value)
     {
-        m_out << quint16(Number) << quint16(15);
+        m_out << quint16(Record::Number) << quint16(15);
         cell(row, field, look);
         m_out << value;
     }
@@ -138,22 +138,23 @@ QString headingOf(const TRecordSet& rows, int field)
 
 void writeHead(Writer& out, const TRecordSet& rows, const QStringList& headings)
 {
-    out.record(Begin, quint16(0), quint16(0x10));
+    out.record(Record::Begin, quint16(0), quint16(0x10));
     for (const quint16 attributes : {0, 1, 0}) // the second one is bold
         out.font(attributes);
     for (int field = 0; field < rows.FieldCount(); ++field) {
         constexpr int widest = 25, unit = 256, lessForDates = 1500;
         const int width = std::min(rows.FieldDisplayWidth(field) + 1, widest) * unit;
         const bool isMoment = lookOf(rows.FieldType(field)) == Moment;
-        out.record(ColumnWidth, quint8(field), quint8(field),
+        out.record(Record::ColumnWidth, quint8(field), quint8(field),
                    quint16(isMoment ? width - lessForDates : width));
     }
     for (const char* format : Formats)
         out.format(format);
     for (const Look look : Looks)
-        out.record(CellFormat, quint8(look >> 6), quint8(0), quint8(look & 0x3F), quint8(0));
-    out.record(Dimensions, quint16(0), quint16(std::min(rows.RecordCount(), Tdatasettoexcel::MostRows)),
-               quint16(0), quint16(rows.FieldCount() - 1));
+        out.record(Record::CellFormat, quint8(look >> 6), quint8(0), quint8(look & 0x3F), quint8(0));
+    out.record(Record::Dimensions, quint16(0),
+               quint16(std::min(rows.RecordCount(), Tdatasettoexcel::MostRows)), quint16(0),
+               quint16(rows.FieldCount() - 1));
     for (int field = 0; field < rows.FieldCount(); ++field)
         out.label(0, field, Heading, headings.value(field, headingOf(rows, field)));
 }
@@ -194,6 +195,6 @@ bool Tdatasettoexcel::SaveToFile()
     writeHead(out, m_rows, m_headings);
     for (int row = 1; !m_rows.Eof(); ++row, m_rows.MoveNext())
         writeRow(out, m_rows, row);
-    out.record(End);
+    out.record(Record::End);
     return file.finish().isEmpty();
 }

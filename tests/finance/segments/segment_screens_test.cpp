@@ -62,7 +62,7 @@ void checkRows(const GridWindow* window, const QString& layout, const QString& t
     }
 }
 
-QStringList headings(const GridWindow* window)
+QStringList periodHeadings(const GridWindow* window)
 {
     QStringList texts;
     for (int col = 1; col < window->ProfGrid1->document().colCount(); ++col)
@@ -117,7 +117,7 @@ TEST_F(SegmentScreens, ResultsOpenFromThoseOfTheCompanyAndLeadBack)
         const std::string reported = plain(window);
         choose(window, "CmbDetail", SegmentCaption(expected.kind));
         go(window);
-        EXPECT_EQ(headings(window), expected.headings);
+        EXPECT_EQ(periodHeadings(window), expected.headings);
         EXPECT_TRUE(window->windowTitle().contains(" - " + SegmentCaption(expected.kind) + " - "));
         const std::string closed = plain(window);
         const auto recordOf = [&](int period) {
@@ -160,7 +160,7 @@ TEST_F(SegmentScreens, YearsStandInTheOrderThatTheUserWants)
             g_FinSortOrder = order;
             TFrmBsPL* window = open(company, screen);
             ASSERT_TRUE(window);
-            QStringList years = headings(window);
+            QStringList years = periodHeadings(window);
             EXPECT_EQ(years.size(), 5);
             if (order == QString("Desc"))
                 newestFirst = years;

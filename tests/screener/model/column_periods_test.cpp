@@ -30,9 +30,6 @@ protected:
     }
 };
 
-const char* NetSales = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales";
-const char* NetProfit = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Profit";
-
 TEST_F(Periods, TheFirstOfAnAliasTakesTheOthersAlong)
 {
     add(NetSales);

@@ -39,8 +39,6 @@ protected:
     QString notice;
 };
 
-const char* NetSales = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales";
-
 TEST_F(Run, FindsTheChosenCompaniesAndTellsWhoIsMissing)
 {
     screen.domain = {{"Indravanta", "6"}, {"Bank", "11"}, {"Unlisted", "35"}, {"No code", "x'--"}};

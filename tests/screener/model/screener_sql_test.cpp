@@ -6,8 +6,6 @@
 
 namespace {
 
-const char* NetSales = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales";
-const char* NetProfit = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Profit";
 const char* QuarterlySales = "RESULTS - QUARTERLY - Net Sales";
 
 class ScreenerSql : public ScreenerTest

@@ -6,9 +6,6 @@
 
 namespace {
 
-const char* NetSales = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Sales";
-const char* NetProfit = "FINANCE - PROFIT AND LOSS ACCOUNT - Net Profit";
-
 class Store : public ScreenerTest
 {
 protected:

@@ -13,7 +13,7 @@ GridWindow* openReport(RoutingDesk& desk, const QString& name, int company)
 }
 
 // A figure right of its caption, and the statement that gives it.
-struct Figure
+struct CaptionedFigure
 {
     const char* name; // of the template
     int company;
@@ -24,18 +24,18 @@ struct Figure
     const char* sql;
 };
 
-void PrintTo(const Figure& figure, std::ostream* out)
+void PrintTo(const CaptionedFigure& figure, std::ostream* out)
 {
     *out << figure.name << " " << figure.company << ": " << figure.caption << ", " << figure.column;
 }
 
-class ValuationReport : public ScreenTest, public testing::WithParamInterface<Figure>
+class ValuationReport : public ScreenTest, public testing::WithParamInterface<CaptionedFigure>
 {
 };
 
 TEST_P(ValuationReport, ShowsFigureBesideItsCaption)
 {
-    const Figure& figure = GetParam();
+    const CaptionedFigure& figure = GetParam();
     GridWindow* window = openReport(desk, figure.name, figure.company);
     ASSERT_TRUE(window);
     const GridDocument& grid = window->document();
@@ -53,7 +53,7 @@ TEST_P(ValuationReport, ShowsFigureBesideItsCaption)
 
 // Company 53 has no accounts for 2023 and no results for June to December 2025; 29 has lost its capital, 35
 // has no shares on an exchange.
-const Figure Figures[] = {
+const CaptionedFigure Figures[] = {
     {"FELUXA", 6, "Year Ending", 7, "Net Sales", 8,
      "SELECT SUM(CAST(STOHYL AS INTEGER)) FROM QUARTERLY WHERE CO_CODE = 6 AND YRC > 202509"},
     {"FELUXA", 6, "Year Ending", 7, "TTM CEPS", 8,

@@ -50,10 +50,10 @@ Block blockOf(const Printable& item)
     return {std::get<const PageView*>(item.content)->document(), textWidth(Upright)};
 }
 
-class Writer
+class DocumentWriter
 {
 public:
-    Writer(WordBody& body, const GridScheme& scheme) : m_body(body), m_scheme(scheme) {}
+    DocumentWriter(WordBody& body, const GridScheme& scheme) : m_body(body), m_scheme(scheme) {}
 
     void write(const Block& block, double room)
     {
@@ -161,7 +161,7 @@ double widthOf(const std::vector<Block>& blocks)
 
 void writeBlocks(WordBody& body, const std::vector<Block>& blocks, const GridScheme& scheme, double room)
 {
-    Writer writer(body, scheme);
+    DocumentWriter writer(body, scheme);
     size_t next = 0;
     if (blocks.size() > 2) {
         const double both = blocks[0].width + BetweenBlocks + blocks[1].width;

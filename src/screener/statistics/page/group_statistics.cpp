@@ -10,9 +10,9 @@
 namespace {
 
 // What the rows of a group have in a field. Dates stand there as days, texts count only.
-using Figures = std::vector<double>;
+using GroupFigures = std::vector<double>;
 
-std::optional<double> result(const Figures& figures, StatisticsFunction function)
+std::optional<double> result(const GroupFigures& figures, StatisticsFunction function)
 {
     if (function == StatisticsFunction::Count)
         return double(figures.size());
@@ -42,17 +42,17 @@ public:
     void write(const CompanyGroups& companies, const GridScheme& scheme);
 
 private:
-    bool isWanted(const QList<Figures>& group) const;
+    bool isWanted(const QList<GroupFigures>& group) const;
     void writeHeadings(const GridScheme& scheme);
-    void writeGroup(const CompanyGroups::Group& group, const QList<Figures>& figures, int number);
-    void writeFigure(int column, int row, const StatisticsRow& wanted, const Figures& figures);
+    void writeGroup(const CompanyGroups::Group& group, const QList<GroupFigures>& figures, int number);
+    void writeFigure(int column, int row, const StatisticsRow& wanted, const GroupFigures& figures);
 
     GridDocument& m_page;
     const StatisticsChoice& m_choice;
     const QList<StatisticsRow> m_rows; // each has a column
     const QString m_name;
     QList<int> m_columns;
-    QMap<int, QList<Figures>> m_groups; // by their place; a list for each field of the choice
+    QMap<int, QList<GroupFigures>> m_groups; // by their place; a list for each field of the choice
 };
 
 void GroupStatistics::read(const GridDocument& source, const CompanyGroups& companies)
@@ -65,7 +65,7 @@ void GroupStatistics::read(const GridDocument& source, const CompanyGroups& comp
         const auto company = companies.members.constFind(source.text(codeColumn, row).trimmed());
         if (company == companies.members.cend())
             continue;
-        QList<Figures>& group = m_groups[*company];
+        QList<GroupFigures>& group = m_groups[*company];
         group.resize(m_choice.fields.size());
         for (const int i : std::as_const(fields)) {
             const StatisticsField& field = m_choice.fields[i];
@@ -82,7 +82,7 @@ void GroupStatistics::read(const GridDocument& source, const CompanyGroups& comp
 }
 
 // As they are shown, so that criteria compare what people read.
-bool GroupStatistics::isWanted(const QList<Figures>& group) const
+bool GroupStatistics::isWanted(const QList<GroupFigures>& group) const
 {
     return std::ranges::all_of(m_rows, [&](const StatisticsRow& row) {
         std::optional<double> figure = result(group[row.field], row.function);
@@ -123,7 +123,8 @@ void GroupStatistics::writeHeadings(const GridScheme& scheme)
         m_page.setRowData(row, {.key = m_name, .isSummary = true});
 }
 
-void GroupStatistics::writeGroup(const CompanyGroups::Group& group, const QList<Figures>& figures, int number)
+void GroupStatistics::writeGroup(const CompanyGroups::Group& group, const QList<GroupFigures>& figures,
+                                 int number)
 {
     const auto orNone = [](const QString& text) { return text.isEmpty() ? "--" : text; };
     const int row = m_page.appendRow({QString::number(number), orNone(group.code), orNone(group.name)});
@@ -134,7 +135,8 @@ void GroupStatistics::writeGroup(const CompanyGroups::Group& group, const QList<
     }
 }
 
-void GroupStatistics::writeFigure(int column, int row, const StatisticsRow& wanted, const Figures& figures)
+void GroupStatistics::writeFigure(int column, int row, const StatisticsRow& wanted,
+                                  const GroupFigures& figures)
 {
     const StatisticsField& field = m_choice.fields[wanted.field];
     const std::optional<double> figure = result(figures, wanted.function);
