@@ -1,18 +1,15 @@
-#include "charts/chart_screens.h"
-
 #include "core/database/connection.h"
 #include "core/groups/group_list.h"
 #include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/system/own_programs.h"
 #include "reports/desk.h"
-#include "reports/screen_nodes.h"
+#include "reports/screen_registry.h"
 
 #include <QDir>
 
 namespace {
 
-// The nodes below EQUITY, SHARE PRICE, SHAREHOLDING PATTERN and AVERAGES.
 const ScreenNode Nodes[] = {
     {"", "SHARE PRICE", "DELIVERABLE VOLUME", "ShowDealScreen"},
     {"", "", "SHARE HOLDING PATTERN*", "ShowShareholdingPattern"},
@@ -37,6 +34,7 @@ const ScreenNode Nodes[] = {
     {"", "", "CHART", "ShowPriceChart"},
 };
 const ScreenNode MovingAverageNodes[] = {{"", "", "BSE|NSE", "ShowMovingAverageGrid"}};
+const ScreenNode ToolNodes[] = {{"", "", "DCF ANALYSIS", "ShowDCFAnalysis"}};
 
 // The folder of the separate chart program, where the installation has one.
 QString chartProgramFolder()
@@ -69,20 +67,22 @@ ScreenResult TlBtnQuorinChartClick(const ScreenRequest&, Desk& desk)
                             : startChartProgram(folder, code);
 }
 
-} // namespace
-
-ScreenResult ShowSharePriceModule(const ScreenRequest& request, Desk& desk)
+// Where the installation has the chart program, that shows the chart of a company.
+std::optional<ScreenResult> startChart(ScreenRequest& request, Desk&)
 {
-    if (request.hChild.compare("CHART", Qt::CaseInsensitive) == 0) {
-        const int company = request.code.trimmed().toInt();
-        if (const QString folder = chartProgramFolder(); !folder.isEmpty() && company > 0)
-            return startChartProgram(folder, company);
-    }
-    return runNode(findNode(Nodes, request), request, desk);
+    const int company = request.code.trimmed().toInt();
+    if (request.hChild != "CHART" || company <= 0)
+        return std::nullopt;
+    const QString folder = chartProgramFolder();
+    return folder.isEmpty() ? std::nullopt : std::optional(startChartProgram(folder, company));
 }
 
-static const ScreenFile screens([](ScreenRegistry& registry) {
-    addNodes(registry, "ShowSharePriceModule", Nodes, ShowSharePriceModule);
-    addNodes(registry, "ShowMovingAverageModule", MovingAverageNodes);
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowSharePriceModule",
+                 {"EQUITY|SHARE PRICE|SHAREHOLDING PATTERN|AVERAGES", Nodes, startChart});
+    registry.add("ShowMovingAverageModule", {"MOVING AVERAGE", MovingAverageNodes});
+    registry.add({"QX ANALYTICAL TOOL", ToolNodes});
     registry.add("TlBtnQuorinChartClick", TlBtnQuorinChartClick);
 });
+
+} // namespace

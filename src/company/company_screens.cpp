@@ -1,9 +1,8 @@
-#include "reports/screen_nodes.h"
+#include "reports/screen_registry.h"
 #include "reports/screen_request.h"
 
 namespace {
 
-// The nodes below GENERAL.
 const ScreenNode GeneralNodes[] = {
     {"COMPANY", "", "SNAPSHOT", "ShowSnapshot"},
     {"COMPANY", "", "SNAPSHOT - CONS", "ShowConsolidatedSnapshot"},
@@ -18,7 +17,7 @@ const ScreenNode GeneralNodes[] = {
     {"COMPANY", "", "MERGERS & ACQUISITIONS", "ShowMergersAcquisitions"},
     {"COMPANY", "", "HISTORY", "ShowCompanyHistory"},
     {"INDUSTRY", "", "SECTOR TRENDS|SECTOR REPORT", "ShowSectorReports"},
-    {"INDUSTRY|HOUSE", "", "FACT SHEET", "ShowFactSheetByLevel"},
+    {"INDUSTRY|HOUSE|PEERSET", "", "FACT SHEET", "ShowFactSheet_Modulewise"},
 };
 
 const ScreenNode ProductNodes[] = {
@@ -28,15 +27,15 @@ const ScreenNode ProductNodes[] = {
     {"", "", "", "ProductAnalysis"},
 };
 
-ScreenResult ShowCompanyModule(const ScreenRequest& request, Desk& desk)
+// An entry of the company list that leads to no group of its own opens nothing.
+std::optional<ScreenResult> refuseEveryGroup(ScreenRequest& request, Desk&)
 {
-    const bool isEveryGroup = request.code == "999999"; // an entry that leads to no group of its own
-    return isEveryGroup ? ScreenResult::nothing() : runNode(findNode(GeneralNodes, request), request, desk);
+    return request.code == "999999" ? std::optional(ScreenResult::nothing()) : std::nullopt;
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
-    addNodes(registry, "ShowCompanyModule", GeneralNodes, ShowCompanyModule);
-    addNodes(registry, "ShowProducts", ProductNodes);
+    registry.add("ShowCompanyModule", {"GENERAL", GeneralNodes, refuseEveryGroup});
+    registry.add("ShowProducts", {"PRODUCTS", ProductNodes});
 });
 
 } // namespace

@@ -1,8 +1,10 @@
-#include "reports/screen_nodes.h"
+#include "reports/screen_registry.h"
 
 namespace {
 
-// Nodes with texts: those below REPORTS, RESEARCH and NEWS.
+// Nodes with texts. The news of a group stand beside its folders.
+const char* const Folders = "REPORTS|RESEARCH|NEWS|INDUSTRY|HOUSE|PEERSET";
+
 const ScreenNode TextNodes[] = {
     {"", "", "NEWS", "ShowNewsReport"},
     {"COMPANY", "NEWS", "GENERAL NOTICE", "ShowCorporateEventsNotices"},
@@ -15,6 +17,8 @@ const ScreenNode TextNodes[] = {
     {"COMPANY", "", "ANNUAL REPORT", "ShowAnnualReportPage"},
 };
 
-const ScreenFile screens([](ScreenRegistry& registry) { addNodes(registry, "ShowTextReport", TextNodes); });
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowTextReport", {Folders, TextNodes});
+});
 
 } // namespace

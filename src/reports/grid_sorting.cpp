@@ -1,8 +1,10 @@
 #include "reports/grid_sorting.h"
 
+#include "reports/screen_request.h"
+
 #include <QSet>
 
-bool checkForSorting(const QString& screen)
+bool checkForSorting(const ScreenRequest& screen)
 {
     static const QSet<QString> sorted = {"FUND HOLDINGS",
                                          "RIGHTS RENUNCIATION",
@@ -52,6 +54,6 @@ bool checkForSorting(const QString& screen)
                                          "SCREENER",
                                          "PEERSET",
                                          "SUMMARY"};
-    const QString name = screen.toUpper();
-    return name.trimmed().isEmpty() || name.contains("FACT SHEET") || sorted.contains(name);
+    const QString name = screen.hChild.toUpper();
+    return name.trimmed().isEmpty() || screen.isFactSheet() || sorted.contains(name);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+struct ScreenRequest;
 
-// Whether the grid of a screen (its HCHILD) is sorted by a double click on a heading.
-bool checkForSorting(const QString& screen);
+// Whether the grid of a screen is sorted by a double click on a heading.
+bool checkForSorting(const ScreenRequest& screen);

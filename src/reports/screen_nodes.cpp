@@ -18,7 +18,7 @@ bool fits(const char* wanted, const QString& text)
 
 } // namespace
 
-const ScreenNode* findNode(std::span<const ScreenNode> nodes, const ScreenRequest& request)
+const ScreenNode* NodeTable::find(const ScreenRequest& request) const
 {
     for (const ScreenNode& node : nodes) {
         if (fits(node.module, request.module) && fits(node.parent, request.hParent) &&
@@ -28,29 +28,21 @@ const ScreenNode* findNode(std::span<const ScreenNode> nodes, const ScreenReques
     return nullptr;
 }
 
-ScreenResult runNode(const ScreenNode* node, ScreenRequest request, Desk& desk)
+bool NodeTable::covers(const ScreenRequest& request) const
 {
-    if (!node)
-        return ScreenResult::nothing();
+    return request.package == QLatin1StringView(package) && fits(folders, request.hParent);
+}
+
+ScreenResult runNode(const ScreenNode& node, ScreenRequest request, Desk& desk)
+{
+    if (*node.option)
+        request.options.insert("kind", node.option);
+    return desk.run(node.routine, request);
+}
+
+ScreenRequest inCapitals(ScreenRequest request)
+{
     for (QString* text : {&request.module, &request.hParent, &request.hChild})
         *text = text->toUpper();
-    if (*node->option)
-        request.options.insert("kind", node->option);
-    return desk.run(node->routine, request);
-}
-
-void addNodes(ScreenRegistry& registry, const QString& dispatcher, std::span<const ScreenNode> nodes)
-{
-    addNodes(registry, dispatcher, nodes, [nodes](const ScreenRequest& request, Desk& desk) {
-        return runNode(findNode(nodes, request), request, desk);
-    });
-}
-
-void addNodes(ScreenRegistry& registry, const QString& dispatcher, std::span<const ScreenNode> nodes,
-              ScreenRegistry::Opener opener)
-{
-    registry.add(dispatcher, std::move(opener), [nodes](const ScreenRequest& request) {
-        const ScreenNode* node = findNode(nodes, request);
-        return QString(node ? node->routine : "");
-    });
+    return request;
 }

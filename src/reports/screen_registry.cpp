@@ -1,6 +1,7 @@
 #include "reports/screen_registry.h"
 
 #include "core/database/database_error.h"
+#include "reports/screen_request.h"
 
 #include <stdexcept>
 
@@ -34,6 +35,20 @@ void ScreenRegistry::add(const QString& routine, Opener opener, Forwarder forwar
     m_forwarders.insert(routine, std::move(forwarder));
 }
 
+void ScreenRegistry::add(const QString& routine, const NodeTable& nodes)
+{
+    add(nodes);
+    add(routine, [nodes](const ScreenRequest& asked, Desk& desk) {
+        ScreenRequest request = inCapitals(asked);
+        const ScreenNode* node = nodes.find(request);
+        if (!node)
+            return ScreenResult::nothing();
+        const std::optional<ScreenResult> answer =
+            nodes.prepare ? nodes.prepare(request, desk) : std::nullopt;
+        return answer ? *answer : runNode(*node, request, desk);
+    });
+}
+
 void ScreenRegistry::addAll()
 {
     for (const AddScreens addScreens : files())
@@ -44,6 +59,15 @@ bool ScreenRegistry::contains(const QString& routine, const ScreenRequest& reque
 {
     const auto forwarder = m_forwarders.constFind(routine);
     return contains(forwarder == m_forwarders.cend() ? routine : (*forwarder)(request));
+}
+
+ScreenRegistry::Place ScreenRegistry::find(const ScreenRequest& request) const
+{
+    for (const NodeTable& table : m_tables) {
+        if (const ScreenNode* node = table.covers(request) ? table.find(request) : nullptr)
+            return {&table, node};
+    }
+    return {};
 }
 
 ScreenResult ScreenRegistry::open(const QString& routine, const ScreenRequest& request, Desk& desk) const

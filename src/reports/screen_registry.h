@@ -1,6 +1,6 @@
 #pragma once
 
-#include "reports/screen_result.h"
+#include "reports/screen_nodes.h"
 
 #include <QHash>
 
@@ -9,7 +9,7 @@
 class Desk;
 struct ScreenRequest;
 
-// Opening routines by their published names: "ShowFinanceScreen", "ShowSharePriceModule", ...
+// Which screen serves a node of the trees, and the opening routines by their published names.
 class ScreenRegistry
 {
 public:
@@ -21,15 +21,26 @@ public:
     // One name, one routine: throws std::logic_error for a second one.
     void add(const QString& routine, Opener opener);
     void add(const QString& routine, Opener opener, Forwarder forwarder);
+    // The nodes of a subject, which the trees then offer. With a name, that routine opens any of them.
+    void add(const NodeTable& nodes) { m_tables << nodes; }
+    void add(const QString& routine, const NodeTable& nodes);
     void addAll(); // the screens of every file that the program is made of
     bool contains(const QString& routine) const { return m_openers.contains(routine); }
     // The same for a routine that only passes on: whether that of this request is there.
     bool contains(const QString& routine, const ScreenRequest& request) const;
+    // The row that serves a request, with its table; none: null.
+    struct Place
+    {
+        const NodeTable* table = nullptr;
+        const ScreenNode* node = nullptr;
+    };
+    Place find(const ScreenRequest& request) const;
     ScreenResult open(const QString& routine, const ScreenRequest& request, Desk& desk) const;
 
 private:
     QHash<QString, Opener> m_openers;
     QHash<QString, Forwarder> m_forwarders;
+    QList<NodeTable> m_tables;
 };
 
 // A screen that the database fails tells which one it was: the complaint and what the server said.

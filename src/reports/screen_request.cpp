@@ -1,5 +1,18 @@
 #include "reports/screen_request.h"
 
+namespace {
+
+// Titles name the screen of a fact sheet before the folder.
+void turnFactSheet(QString& parent, QString& node)
+{
+    static const QStringList turned = {"GENERAL", "ACTUAL", "LEVEL6"};
+    const QString name = "FACT SHEET";
+    if ((node == name && turned.contains(parent)) || (parent == name && turned.contains(node)))
+        std::swap(parent, node);
+}
+
+} // namespace
+
 QString ScreenRequest::key() const
 {
     const bool byDisplay = hChild.compare("FACT SHEET", Qt::CaseInsensitive) != 0 &&
@@ -10,7 +23,31 @@ QString ScreenRequest::key() const
 
 QString ScreenRequest::title() const
 {
-    return QStringList{module, hParent, hChild, coName, code, dParent, dChild, ""}.join('|');
+    QString parent = hParent, node = hChild;
+    turnFactSheet(parent, node);
+    return QStringList{module, parent, node, coName, code, dParent, dChild, ""}.join('|');
+}
+
+ScreenRequest ScreenRequest::fromTitle(const QString& title)
+{
+    const QStringList parts = title.split(title.contains('|') ? '|' : '~');
+    ScreenRequest request;
+    request.module = parts.value(0).trimmed().toUpper();
+    request.hParent = parts.value(1);
+    request.hChild = parts.value(2);
+    turnFactSheet(request.hParent, request.hChild);
+    request.coName = parts.value(3);
+    request.code = parts.value(4);
+    request.dParent = parts.value(5);
+    request.dChild = parts.value(6);
+    return request;
+}
+
+bool ScreenRequest::isFactSheet() const
+{
+    return hChild.contains("FACT SHEET", Qt::CaseInsensitive) ||
+           (hParent.compare("FACT SHEET", Qt::CaseInsensitive) == 0 &&
+            hChild.compare("ACTUAL", Qt::CaseInsensitive) == 0);
 }
 
 bool ScreenRequest::sameWindow(const ScreenRequest& other) const

@@ -1,24 +1,24 @@
-#include "reports/screen_nodes.h"
+#include "reports/screen_registry.h"
 
 namespace {
 
 const ScreenNode nodes[] = {
-    {"", "", "ALL COMMODITIES PRICE INDEX", "ShowAllCommoditiesPriceIndex"},
-    {"", "", "ALL COMMODITIES PRODUCTION", "ShowAllCommoditiesProduction"},
-    {"", "", "ALL COMMODITIES PRICE", "ShowAllCommoditiesPrices"},
-    {"", "", "ALL COMMODITIES INTERNATIONAL PRICE", "ShowAllCommoditiesPrices", "INTERNATIONAL"},
-    {"", "", "ALL COMMODITIES EXPORTS", "ShowAllCommoditiesExports"},
-    {"", "", "ALL COMMODITIES IMPORTS", "ShowAllCommoditiesImports"},
-    {"", "", "ALL COMMODITIES FACTSHEET", "ShowAllCommoditiesFactSheet"},
-    {"", "", "ALL COMMODITIES EXPORTS COUNTRYWISE", "ShowAllCommoditiesCountrywise"},
-    {"", "", "COMMODITY FACTSHEET", "ShowCommodityView"},
-    {"", "COMMODITY SHEET", "", "BuildFormattedDisplay"},
-    {"", "", "USERS|PRODUCERS", "ShowCommodityUsersProducers"},
-    {"", "", "LINKED SECTORS", "ShowCommodityLinkedSectors"},
+    {"COMMODITY", "", "ALL COMMODITIES PRICE INDEX", "ShowAllCommoditiesPriceIndex"},
+    {"COMMODITY", "", "ALL COMMODITIES PRODUCTION", "ShowAllCommoditiesProduction"},
+    {"COMMODITY", "", "ALL COMMODITIES PRICE", "ShowAllCommoditiesPrices"},
+    {"COMMODITY", "", "ALL COMMODITIES INTERNATIONAL PRICE", "ShowAllCommoditiesPrices", "INTERNATIONAL"},
+    {"COMMODITY", "", "ALL COMMODITIES EXPORTS", "ShowAllCommoditiesExports"},
+    {"COMMODITY", "", "ALL COMMODITIES IMPORTS", "ShowAllCommoditiesImports"},
+    {"COMMODITY", "", "ALL COMMODITIES FACTSHEET", "ShowAllCommoditiesFactSheet"},
+    {"COMMODITY", "", "ALL COMMODITIES EXPORTS COUNTRYWISE", "ShowAllCommoditiesCountrywise"},
+    {"COMMODITY", "", "COMMODITY FACTSHEET", "ShowCommodityView"},
+    {"COMMODITY", "COMMODITY SHEET", "", "BuildFormattedDisplay"},
+    {"COMMODITY", "", "USERS|PRODUCERS", "ShowCommodityUsersProducers"},
+    {"COMMODITY", "", "LINKED SECTORS", "ShowCommodityLinkedSectors"},
 };
 
 const ScreenFile screens([](ScreenRegistry& registry) {
-    addNodes(registry, "ShowCommodityListScreen", nodes);
+    registry.add("ShowCommodityListScreen", {.folders = "", .nodes = nodes, .package = "8"});
 });
 
 } // namespace

@@ -1,17 +1,19 @@
-#include "reports/screen_nodes.h"
+#include "reports/screen_registry.h"
 
 namespace {
 
 const ScreenNode nodes[] = {
-    {"", "", "ALL SECTORS MCAP", "ShowSectorMcapNames"},
-    {"", "", "MARKET CAP", "ShowSectorCompaniesMcap"},
-    {"", "", "BALANCE SHEET|P & L", "SectorAggregateFinance"},
-    {"", "", "KEY RATIOS", "SectorAggregateRatios"},
-    {"", "", "CASH FLOW", "SectorAggregateCashFlow"},
-    {"", "", "RAW MATERIALS|FINISHED PRODUCTS", "ShowSectorProducts"},
-    {"", "", "COMMODITY PRICE", "ShowSectorCommodityPrices"},
+    {"SECTOR", "", "ALL SECTORS MCAP", "ShowSectorMcapNames"},
+    {"SECTOR", "", "MARKET CAP", "ShowSectorCompaniesMcap"},
+    {"SECTOR", "", "BALANCE SHEET|P & L", "SectorAggregateFinance"},
+    {"SECTOR", "", "KEY RATIOS", "SectorAggregateRatios"},
+    {"SECTOR", "", "CASH FLOW", "SectorAggregateCashFlow"},
+    {"SECTOR", "", "RAW MATERIALS|FINISHED PRODUCTS", "ShowSectorProducts"},
+    {"SECTOR", "", "COMMODITY PRICE", "ShowSectorCommodityPrices"},
 };
 
-const ScreenFile screens([](ScreenRegistry& registry) { addNodes(registry, "ShowSectorListScreen", nodes); });
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowSectorListScreen", {.folders = "", .nodes = nodes, .package = "8"});
+});
 
 } // namespace

@@ -114,7 +114,10 @@ TfrmFinTemplate* showReport(const TemplateKey& key, const ScreenRequest& request
     return window;
 }
 
+const ScreenNode Nodes[] = {{"", "", "", "ShowCustomScreen"}}; // whatever the data have
+
 const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add({"CUSTOMISED SCREENS", Nodes});
     registry.add("ShowCustomScreen", ShowCustomScreen, customScreenRoutine);
     registry.add("ShowTemplateReport", templateScreen(showReport));
 });

@@ -1,5 +1,4 @@
 #include "core/session/session.h"
-#include "finance/finance_screens.h"
 #include "reports/windows/frm_bs_pl.h"
 #include "support/fake_desk.h"
 
@@ -61,9 +60,9 @@ void Fill(benchmark::State& state)
     FakeDesk desk;
     const ScreenRequest asked = request(state.range(0) ? "Detailed" : "Condensed");
     desk.registry.addAll();
-    desk.present(ShowFinanceScreen(asked, desk));
+    desk.present(desk.run("ShowFinanceScreen", asked));
     for (auto _ : state)
-        ShowFinanceScreen(asked, desk);
+        desk.run("ShowFinanceScreen", asked);
 }
 
 // The least that any screen costs: the same window without figures, shown and painted.
@@ -86,7 +85,7 @@ void Open(benchmark::State& state)
     const ScreenRequest asked = request(state.range(0) ? "Detailed" : "Condensed");
     desk.registry.addAll();
     for (auto _ : state) {
-        const ScreenResult result = ShowFinanceScreen(asked, desk);
+        const ScreenResult result = desk.run("ShowFinanceScreen", asked);
         result.window()->resize(1000, 800);
         desk.present(result);
         QCoreApplication::processEvents();
@@ -118,9 +117,9 @@ void ResultsFill(benchmark::State& state)
     asked.hParent = "QUARTERLY";
     asked.hChild = "RESULTS AT A GLANCE";
     desk.registry.addAll();
-    desk.present(ShowFinanceScreen(asked, desk));
+    desk.present(desk.run("ShowFinanceScreen", asked));
     for (auto _ : state)
-        ShowFinanceScreen(asked, desk);
+        desk.run("ShowFinanceScreen", asked);
 }
 
 // Every other screen of a company against what it reads, for the ratio of both.
@@ -187,9 +186,9 @@ void OtherFill(benchmark::State& state, const OtherScreen& other)
     asked.hParent = other.parent;
     asked.hChild = other.name;
     desk.registry.addAll();
-    desk.present(ShowFinanceScreen(asked, desk));
+    desk.present(desk.run("ShowFinanceScreen", asked));
     for (auto _ : state)
-        ShowFinanceScreen(asked, desk);
+        desk.run("ShowFinanceScreen", asked);
 }
 
 BENCHMARK(ResultsSql)->Unit(benchmark::kMicrosecond);

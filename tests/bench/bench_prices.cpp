@@ -1,4 +1,3 @@
-#include "charts/chart_screens.h"
 #include "core/prices/price_chart.h"
 #include "core/prices/risk.h"
 #include "core/session/session.h"
@@ -40,7 +39,7 @@ void openScreen(benchmark::State& state, const char* screen)
     for (auto _ : state) {
         FakeDesk desk;
         desk.registry.addAll();
-        const ScreenResult result = ShowSharePriceModule(requestFor(screen), desk);
+        const ScreenResult result = desk.run("ShowSharePriceModule", requestFor(screen));
         result.window()->resize(1200, 700);
         desk.present(result);
         benchmark::DoNotOptimize(result.window()->grab());

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "charts/chart_screens.h"
 #include "charts/price_chart/frm_graph.h"
 #include "charts/prices/frm_beta.h"
 #include "platform/chart/chart_view.h"

@@ -23,18 +23,10 @@ TEST_F(SharePriceModule, EachNodeHasItsRoutine)
         {"EQUITY", "SOMETHING", ""},
     };
     for (const Case& each : cases) {
-        FakeDesk other;
-        QStringList run;
-        for (const char* routine : {"ShowSharePriceData", "ShowStockReturn", "ShowDealScreen",
-                                    "ShowShareholdingPattern", "PeriodDeliverableVolumeSummary"})
-            other.registry.add(routine, [&run, routine](const ScreenRequest&, Desk&) {
-                run << routine;
-                return ScreenResult::nothing();
-            });
         ScreenRequest request = requestFor(6, each.screen);
         request.hParent = each.parent;
-        ShowSharePriceModule(request, other);
-        EXPECT_EQ(run.join(','), each.routine) << each.parent << " " << each.screen;
+        const ScreenNode* node = desk.registry.find(request).node;
+        EXPECT_EQ(node ? node->routine : "", QString(each.routine)) << each.parent << " " << each.screen;
     }
 }
 
@@ -71,7 +63,7 @@ TEST_F(SharePriceModule, SeparateChartProgram)
         started.remove();
         return arguments;
     };
-    const ScreenResult result = ShowSharePriceModule(requestFor(17, "CHART"), desk);
+    const ScreenResult result = desk.run("ShowSharePriceModule", requestFor(17, "CHART"));
     EXPECT_FALSE(result);
     EXPECT_EQ(result.message(), "");
     EXPECT_EQ(startedWith(), "BSE17\n");

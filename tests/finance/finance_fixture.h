@@ -1,6 +1,5 @@
 #pragma once
 
-#include "finance/finance_screens.h"
 #include "finance/statements/statement_choices.h"
 #include "reports/windows/frm_bs_pl.h"
 #include "support/screen_test.h"

@@ -23,30 +23,21 @@ TEST_F(FinanceScreens, FindTheRoutineOfEachNode)
         {"COMPANY", "HALF YEARLY", "CONSOLIDATED RESULTS", "ShowConsolidatedResults", ""},
         {"COMPANY", "FINANCE", "FINANCIAL OVERVIEW (CONSOLIDATED)", "ShowFinancialOverview", ""},
         {"COMPANY", "RATIOS", "VALUATION RATIOS", "ShowKeyRatios", "value"},
-        {"COMPANY", "FINANCE", "SEGMENT FINANCE", "ShowSegmentFinance", "1"},
-        {"INDUSTRY", "ANY", "BALANCE SHEET", "ShowGroupBalanceSheet", ""},
+        {"COMPANY", "FINANCE", "SEGMENT FINANCE", "ShowSegmentFinance", ""},
+        {"INDUSTRY", "FINANCE", "BALANCE SHEET", "ShowGroupBalanceSheet", ""},
         {"PEERSET", "RESULTS", "QUARTERLY", "ShowAggregateResults", ""},
         {"HOUSE", "FINANCE", "QUARTERLY", "", ""},
         {"BANKER", "FINANCE", "BALANCE SHEET", "", ""},
     };
-    QString called;
-    for (const auto& node : cases) {
-        FakeDesk other;
-        if (*node.routine) {
-            other.registry.add(node.routine, [&called, routine = QString(node.routine)](
-                                                 const ScreenRequest& request, Desk&) {
-                called = routine + request.options.value("kind").toString();
-                return ScreenResult::nothing();
-            });
-        }
-        called.clear();
-        ScreenRequest request = requestFor(6, node.screen);
-        request.module = node.module;
-        request.hParent = node.parent;
-        EXPECT_TRUE(ShowFinanceScreen(request, other).message().isEmpty());
-        EXPECT_EQ(called, QString(node.routine) + node.kind) << node.parent << ">" << node.screen;
+    for (const auto& each : cases) {
+        ScreenRequest request = requestFor(6, each.screen);
+        request.module = each.module;
+        request.hParent = each.parent;
+        const ScreenNode* node = desk.registry.find(request).node;
+        EXPECT_EQ(node ? QString(node->routine) + node->option : QString(), QString(each.routine) + each.kind)
+            << each.parent << ">" << each.screen;
     }
-    EXPECT_EQ(ShowFinanceScreen(requestFor(-1, "SEGMENT FINANCE"), desk).message(), "No Data Found");
+    EXPECT_EQ(desk.run("ShowFinanceScreen", requestFor(-1, "SEGMENT FINANCE")).message(), "No Data Found");
 }
 
 } // namespace

@@ -24,7 +24,7 @@ TEST(ScreenNodes, TheFirstThatFitsServes)
             return ScreenResult::nothing();
         });
     }
-    addNodes(desk.registry, "Dispatcher", Nodes);
+    desk.registry.add("Dispatcher", NodeTable{"QUARTERLY|YEARLY|X", Nodes});
     const std::pair<const char*, const char*> cases[] = {
         {"Company|Quarterly|Results", "quarterQ RESULTS"},
         {"COMPANY|YEARLY|RESULTS", "year RESULTS"},
@@ -32,10 +32,11 @@ TEST(ScreenNodes, TheFirstThatFitsServes)
         {"INDUSTRY|X|OVERVIEW", ""},
         {"COMPANY|X|RESULTS OLD", ""},
     };
+    EXPECT_FALSE(desk.registry.find(requestFrom("COMPANY|ELSEWHERE|RESULTS")).node);
     for (const auto& [node, served] : cases) {
         calls.clear();
         const ScreenRequest request = requestFrom(node);
-        EXPECT_EQ(desk.registry.contains("Dispatcher", request), *served != 0) << node;
+        EXPECT_EQ(desk.registry.find(request).node != nullptr, *served != 0) << node;
         EXPECT_EQ(desk.run("Dispatcher", request).message(), "");
         EXPECT_EQ(calls.join(','), served) << node;
     }

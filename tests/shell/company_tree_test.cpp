@@ -15,6 +15,13 @@
 
 namespace {
 
+const ScreenNode TreeNodes[] = {
+    {"", "USER TEMPLATES|COMMON TEMPLATES", "", "RunTemplate"},
+    {"", "", "FACT SHEET", "ShowFactSheet_Modulewise"},
+    {"", "FACT SHEET", "", "ShowFactSheet_Modulewise"},
+    {"", "FINANCE|RATIOS|RESULTS|QUARTERLY|HALF YEARLY|FULL YEARLY", "", "ShowFinanceScreen"},
+};
+
 // Its company list has no kinds but these, as the real one.
 class ListDesk : public FakeDesk
 {
@@ -25,6 +32,7 @@ public:
     {
         for (const char* routine : {"ShowFinanceScreen", "ShowFactSheet_Modulewise", "RunTemplate"})
             registry.add(routine, [](const ScreenRequest&, Desk&) { return ScreenResult::nothing(); });
+        registry.add({"", TreeNodes});
     }
     void setDefaultComboMode(const QString& module) override
     {

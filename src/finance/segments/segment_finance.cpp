@@ -26,11 +26,18 @@ void offerKinds(TFrmBsPL& window, const QString& table, int shown)
 }
 
 // Sales, profits, assets and liabilities of a company's segments in its latest years.
-ScreenResult showSegmentFinance(const ScreenRequest& request, Desk& desk)
+ScreenResult showSegmentFinance(ScreenRequest request, Desk& desk)
 {
     const Accounts accounts = request.hChild.startsWith("CONSOLIDATED", Qt::CaseInsensitive)
                                   ? Accounts::Consolidated
                                   : Accounts::Standalone;
+    if (!request.options.contains("kind")) {
+        const QList<int> kinds =
+            segmentKinds(*g_Connection, request.code.trimmed().toInt(), SegmentYears::table(accounts));
+        if (kinds.isEmpty())
+            return ScreenResult::noData();
+        request.options.insert("kind", QString::number(kinds.first()));
+    }
     const int kind = request.options.value("kind").toInt();
     const auto years =
         std::make_shared<SegmentYears>(*g_Connection, request.code.trimmed().toInt(), kind, accounts);

@@ -71,6 +71,19 @@ ScreenResult ShowBulletin(const ScreenRequest& asked, Desk& desk)
     return ScreenResult::window(window);
 }
 
-const ScreenFile screens([](ScreenRegistry& registry) { registry.add("ShowBulletin", ShowBulletin); });
+const ScreenNode Nodes[] = {{"", "", "", "ShowBulletin"}}; // one for each kind of action
+
+std::optional<ScreenResult> askForGroup(ScreenRequest& request, Desk&)
+{
+    request.module = "CORPORATE ACTION"; // whose ever they are
+    return request.code.trimmed().toUpper() == "LIST007"
+               ? std::optional(ScreenResult::message("Please " + request.coName))
+               : std::nullopt;
+}
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowBulletin", ShowBulletin);
+    registry.add({"CORPORATE ACTION", Nodes, askForGroup});
+});
 
 } // namespace

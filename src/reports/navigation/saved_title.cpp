@@ -6,21 +6,6 @@
 
 namespace {
 
-ScreenRequest requestOfTitle(const QString& title)
-{
-    const QStringList parts =
-        title.split(title.contains('|') ? '|' : '~'); // that of saved pages, and long ago
-    ScreenRequest request;
-    request.module = parts.value(0).trimmed().toUpper();
-    request.hParent = parts.value(1);
-    request.hChild = parts.value(2);
-    request.coName = parts.value(3);
-    request.code = parts.value(4);
-    request.dParent = parts.value(5);
-    request.dChild = parts.value(6);
-    return request;
-}
-
 // Some windows carry other texts than their nodes in the tree.
 ScreenRequest requestOfNode(ScreenRequest request)
 {
@@ -41,7 +26,7 @@ ScreenRequest requestOfNode(ScreenRequest request)
 
 ScreenResult show_Module_asper_Note(const QString& title, Desk& desk)
 {
-    const ScreenRequest request = requestOfTitle(title);
+    const ScreenRequest request = ScreenRequest::fromTitle(title);
     const bool canOpen = QStringList{"COMPANY", "ACTIVE SET", "INDUSTRY", "HOUSE"}.contains(request.module);
     if (canOpen && g_PackageId == "2")
         desk.showPackage("1"); // the news archive has no list of companies

@@ -24,7 +24,7 @@ void TfrmReports::setIdentity(const ScreenRequest& request, const QString& curre
 {
     ReportWindow::setIdentity(request, currencyCaption);
     setWindowTitle(request.hParent + " - " + request.hChild + " - " + shownName(request));
-    GrdCaptions->setSortOnDoubleClick(checkForSorting(request.hChild));
+    GrdCaptions->setSortOnDoubleClick(checkForSorting(request));
 }
 
 PrintObjects TfrmReports::GetPrintObject(bool) const

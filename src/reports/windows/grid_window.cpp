@@ -74,5 +74,5 @@ void GridWindow::changeColours(const std::function<QColor(const QColor&)>& chang
 void GridWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
     ReportWindow::setIdentity(request, currencyCaption);
-    ProfGrid1->setSortOnDoubleClick(checkForSorting(request.hChild));
+    ProfGrid1->setSortOnDoubleClick(checkForSorting(request));
 }

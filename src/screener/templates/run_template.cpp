@@ -36,7 +36,10 @@ ScreenResult RunTemplate(const ScreenRequest& request, Desk& desk)
                                 : ScreenResult::window(openGrid<TfrmTemplate>(request, desk, grid));
 }
 
+const ScreenNode Nodes[] = {{"", "", "", "RunTemplate"}}; // whatever the users have saved
+
 const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add({"USER TEMPLATES|COMMON TEMPLATES", Nodes});
     registry.add("RunTemplate", reported("Error in RunTemplate - ", RunTemplate));
 });
 

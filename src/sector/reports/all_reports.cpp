@@ -25,6 +25,11 @@ ScreenResult OpenKIVReports(const ScreenRequest& request, Desk& desk)
     return desk.run("OpenPalvoWindow", archive);
 }
 
-const ScreenFile screens([](ScreenRegistry& registry) { registry.add("OpenKIVReports", OpenKIVReports); });
+const ScreenNode Nodes[] = {{"BOTH", "", "", "OpenKIVReports"}}; // one for each month
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("OpenKIVReports", OpenKIVReports);
+    registry.add({.folders = "", .nodes = Nodes, .package = "8"});
+});
 
 } // namespace

@@ -155,6 +155,12 @@ ScreenResult ShowReportPages(const ScreenRequest& request, Desk& desk)
     return ScreenResult::window(window);
 }
 
-const ScreenFile screens([](ScreenRegistry& registry) { registry.add("ShowReportPages", ShowReportPages); });
+const ScreenNode Nodes[] = {{"COMMODITY|SECTOR", "", "NEWS", "ShowReportPages"},
+                            {"COMMODITY|SECTOR", "REPORTSC|REPORTSS", "", "ShowReportPages"}};
+
+const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add("ShowReportPages", ShowReportPages);
+    registry.add({.folders = "", .nodes = Nodes, .package = "8"});
+});
 
 } // namespace

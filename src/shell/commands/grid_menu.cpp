@@ -182,7 +182,7 @@ int GridMenu::profile() const
     const QString node = m_desk.selection().module == "PEERSET" ? shown.dChild : shown.hChild;
     static const QStringList levels = {"LEVEL1", "LEVEL2", "LEVEL3",   "LEVEL4",
                                        "LEVEL5", "LEVEL6", "LEVELALL", "PRODUCT DETAILS"};
-    if (node.contains("FACT SHEET") || levels.contains(node))
+    if (shown.isFactSheet() || levels.contains(node))
         return FactSheets;
     if (g_PackageId != "1" || !g_Connection)
         return EverythingForGrids;

@@ -194,17 +194,11 @@ QString bodyOf(const QString& html)
 // What the page was kept from: "MODULE~HPARENT~HCHILD~CO_NAME~CODE~DPARENT~DCHILD~".
 ScreenRequest identityOf(const QString& title, int page)
 {
-    const QStringList parts = title.split('~');
-    ScreenRequest request;
+    ScreenRequest request = ScreenRequest::fromTitle(title);
+    request.coName = request.coName.trimmed();
+    request.entry = {request.module, request.code, request.coName};
     request.module = "My Books";
-    request.hParent = parts.value(1);
-    request.hChild = parts.value(2);
-    request.coName = parts.value(3).trimmed();
-    request.code = parts.value(4);
-    request.dParent = parts.value(5);
-    request.dChild = parts.value(6);
     request.subCode = QString::number(page); // each page has a window of its own
-    request.entry = {parts.value(0).toUpper(), request.code, request.coName};
     return request;
 }
 

@@ -69,9 +69,9 @@ TEST_F(PriceCharts, ShowsAYearOfPricesWithVolume)
     EXPECT_TRUE(window->GetPrintHeader().endsWith("Date Range : 30/12/2025 - 30/12/2026"));
 
     for (const int company : {35, 47}) // unlisted; without prices
-        EXPECT_EQ(ShowSharePriceModule(requestFor(company, "CHART"), desk).message(), "No Data Found");
+        EXPECT_EQ(desk.run("ShowSharePriceModule", requestFor(company, "CHART")).message(), "No Data Found");
     const QVariantMap longAgo{{"from", QDate(1995, 1, 2)}, {"to", QDate(1995, 6, 30)}};
-    EXPECT_EQ(ShowSharePriceModule(requestFor(53, "CHART", longAgo), desk).message(),
+    EXPECT_EQ(desk.run("ShowSharePriceModule", requestFor(53, "CHART", longAgo)).message(),
               "Data not found for Company 53");
     EXPECT_EQ(desk.windows().size(), 1);
     int charts = 0; // also hidden ones, which nobody could close

@@ -124,7 +124,7 @@ TEST_F(SharePriceData, OpensOnTheLastYearOfTheCompanysExchange)
     EXPECT_EQ(window->DateTimePickerFrom->date(), QDate(2026, 11, 23));
 
     for (const int company : {35, 47, 999999}) { // unlisted; without prices; unknown
-        const ScreenResult result = ShowSharePriceModule(requestFor(company, "SHARE PRICE DATA"), desk);
+        const ScreenResult result = desk.run("ShowSharePriceModule", requestFor(company, "SHARE PRICE DATA"));
         EXPECT_FALSE(result) << company;
         EXPECT_EQ(result.message(), "No Data Found") << company;
     }

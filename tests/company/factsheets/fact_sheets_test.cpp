@@ -7,6 +7,7 @@
 #include "reports/tools/column_names.h"
 #include "reports/tools/grid_statistics.h"
 #include "reports/window_money.h"
+#include "support/fakes.h"
 
 namespace {
 
@@ -36,6 +37,28 @@ TEST_F(FactSheets, LeadFromAllIndustriesToACompanyAndBack)
     click(front(), "All Companies");
     EXPECT_EQ(front()->caption(), "INDUSTRY >>  FACT SHEET >> Summary");
     EXPECT_EQ(messages.texts(), QStringList());
+}
+
+TEST_F(FactSheets, AreThoseOfWhateverTheCompanyListStandsOn)
+{
+    const struct
+    {
+        const char* entry;
+        const char* node;
+        const char* answer; // the kind of the sheet, or the message
+    } cases[] = {
+        {"COMPANY|6", "ACTUAL", "INDUSTRY"},
+        {"HOUSE|List007", "ACTUAL", "This screen is not available"},
+        {"COMPANY|6", "BALANCE SHEET", "This screen is not available for a company"},
+        {"INDUSTRY|1-999999", "PROFIT & LOSS", "PROFIT & LOSS factsheet is only for the 6th level"},
+        {"ACTIVE SET|6", "ACTUAL", "Not applicable for Active Set"},
+    };
+    for (const auto& each : cases) {
+        const FakeMessages own;
+        const GridWindow* window = sheet(each.entry, each.node);
+        EXPECT_EQ(window ? QStringList(window->identity().module) : own.texts(), QStringList(each.answer))
+            << each.entry << " " << each.node;
+    }
 }
 
 // Against sums made by the database. The P/E of a group is that of its sums.

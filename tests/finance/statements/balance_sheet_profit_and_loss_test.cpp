@@ -308,7 +308,7 @@ TEST_F(CompanyStatement, ADatabaseThatFailsIsNotTakenForMissingData)
     TestDatabase empty;
     g_Connection = &empty.connection();
     const ExpectedLog refused("NEWCOMPDATA");
-    const ScreenResult result = ShowFinanceScreen(requestFor(6, "BALANCE SHEET"), desk);
+    const ScreenResult result = desk.run("ShowFinanceScreen", requestFor(6, "BALANCE SHEET"));
     EXPECT_TRUE(result.message().startsWith("Error in Function Balance Sheet / P & L in module Finance - "))
         << result.message().toStdString();
 }

@@ -11,7 +11,9 @@ protected:
     TfrmChild* open(const ListScreen& list, const QVariantMap& options = {})
     {
         desk.registry = {};
-        desk.registry.add("ShowCompanyModule", list);
+        static const ScreenNode nodes[] = {{"", "", "", "ShowBankers"}};
+        desk.registry.add("ShowBankers", list);
+        desk.registry.add({"GENERAL", nodes});
         return ScreenTest::open<TfrmChild>(requestFor(6, "GENERAL", "BANKERS", options));
     }
     static QString sqlOf(const QStringList& records)
