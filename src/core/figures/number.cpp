@@ -23,6 +23,11 @@ Number Number::emptyField()
     return number;
 }
 
+bool Number::isZero() const
+{
+    return std::abs(m_value) < 1e-9;
+}
+
 Number operator+(const Number& a, const Number& b)
 {
     if (a.isMissing() || b.isMissing())
@@ -34,7 +39,7 @@ Number operator-(const Number& a, const Number& b)
 {
     if (a.isMissing() || b.isMissing())
         return {};
-    return a || b ? Number(a.m_value - b.m_value) : a;
+    return a ? Number(a.m_value - b.m_value) : a; // nothing can be taken off an empty figure
 }
 
 Number operator*(const Number& a, const Number& b)
@@ -46,7 +51,7 @@ Number operator*(const Number& a, const Number& b)
 
 Number operator/(const Number& a, const Number& b)
 {
-    if (a.isMissing() || b.m_value == 0)
+    if (a.isMissing() || b.isZero())
         return {};
     return a ? Number(a.m_value / b.m_value) : a;
 }

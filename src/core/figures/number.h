@@ -15,6 +15,8 @@ public:
     explicit operator bool() const { return m_kind == Kind::Known; }
     bool isMissing() const { return m_kind == Kind::Missing; }
     double value() const { return m_value; } // 0 where there is none
+    // Also a sum that cancels out, which often leaves billionths. Nothing can be measured by it.
+    bool isZero() const;
 
     friend Number operator+(const Number& a, const Number& b);
     friend Number operator-(const Number& a, const Number& b);
@@ -30,6 +32,7 @@ private:
     double m_value = 0;
 };
 
-// In per cent; missing unless both are there. A larger loss is a fall.
+// In per cent; missing unless both are there, and from nothing. The earlier figure counts without its sign,
+// so that a larger loss is a fall. Figures per share of two times are compared as PerShare.
 Number growth(const Number& now, const Number& before);
 Number compoundGrowth(const Number& now, const Number& before, double years); // of each year; no loss has one

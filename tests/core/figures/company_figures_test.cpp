@@ -118,4 +118,29 @@ TEST_F(CompanyFiguresTest, SharesOfOneExchangeHaveItsPrices)
     EXPECT_TRUE(quoted(unlisted, "LATESTEQC.MCAP").isMissing());
 }
 
+// It has made five shares of one in September 2023. Its profit of that quarter was 1 % to 30 % higher than a
+// year before, and so were its earnings per share.
+TEST_F(CompanyFiguresTest, ComparesFiguresPerShareInTodaysShares)
+{
+    CompanyFigures company(database(), Large);
+    const auto ofQuarter = [](const char* column, int quarter) {
+        return sql(
+            QString("SELECT %1 FROM QUARTERLY WHERE CO_CODE = 6 AND YRC = %2").arg(column).arg(quarter));
+    };
+    const PerShare now = company.perShare(202309, "QUARTERLY.EPSHYL");
+    const PerShare before = company.perShare(202209, "QUARTERLY.EPSHYL");
+    EXPECT_DOUBLE_EQ(before.reported().value(), ofQuarter("EPSHYL", 202209));
+    EXPECT_DOUBLE_EQ(before.today().value(), ofQuarter("EPSHYL", 202209) / 5);
+    EXPECT_DOUBLE_EQ((now + before).reported().value(),
+                     ofQuarter("EPSHYL", 202309) + ofQuarter("EPSHYL", 202209) / 5);
+    const double profits = ofQuarter("NPHYL", 202309) / ofQuarter("NPHYL", 202209);
+    EXPECT_NEAR((now / before).value(), profits, .001);
+    EXPECT_NEAR(growth(now, before).value(), (profits - 1) * 100, .1);
+
+    const auto shares = [&](int quarter) {
+        return PeriodFigure::ofShares(company.at(quarter, "QUARTERLY.ANPHNS"), company.shareFactor(quarter));
+    };
+    EXPECT_NEAR(growth(shares(202309), shares(202209)).value(), 0, 1e-6);
+}
+
 } // namespace
