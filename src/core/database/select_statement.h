@@ -28,6 +28,8 @@ public:
     void joinFromData(const QString& joins);
     // It may ask other tables: "A.YRC = (SELECT L.YRC FROM LATEST L WHERE L.CODE = A.CODE)".
     void whereFromData(const QString& condition, const SqlValues& values = {});
+    // The same check alone, for conditions that are joined to others first.
+    void checkFromData(const QString& condition) const;
     bool hasTable(const QString& tableOrAlias) const;
     // "FROM AG TAG,BS1 TBS1 WHERE TAG.YRC = TBS1.YRC", as people write it who read and change the text later.
     // An outer join needs the other form.
@@ -72,7 +74,9 @@ private:
     };
 
     QString tableText(const QString& table, const QString& alias);
-    void check(const QString& expression, const QSet<QString>& moreWords = {}) const;
+    void check(const QString& expression, const QSet<QString>& moreWords = {},
+               bool isCondition = false) const;
+    bool isFunction(const QString& name) const;
     bool isList() const;
 
     TFIBXConnection& m_database;

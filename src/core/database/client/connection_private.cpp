@@ -366,7 +366,55 @@ std::shared_ptr<const ResultTable> TFIBXConnection::Private::open(const QString&
 {
     const QMutexLocker guard(&lock);
     requireConnection();
-    return answerTo([&] { return fetch(sql, values, rules); });
+    return answerTo([&] {
+        if (isSnapshot)
+            refuseSecrets(rewriteSql(sql, rules));
+        return fetch(sql, values, rules);
+    });
+}
+
+// Snapshots run what people write, and what they got from others.
+void TFIBXConnection::Private::refuseSecrets(const QString& sql)
+{
+    static const QRegularExpression query(R"(^(?:\s|/\*.*?\*/)*(?:SELECT|WITH)\b)",
+                                          QRegularExpression::CaseInsensitiveOption |
+                                              QRegularExpression::DotMatchesEverythingOption);
+    if (!query.match(sql).hasMatch())
+        throw DatabaseError(Kind::Usage, "Only a SELECT can be run here.");
+    if (!secrets)
+        secrets = secretNames();
+    // Also within quotes, since the server has more than one kind of them.
+    if (const QRegularExpressionMatch found = secrets->match(sql); found.hasMatch())
+        throw DatabaseError(Kind::Usage,
+                            "The statement was not run: it may not read " + found.captured() + ".");
+}
+
+// The table of passwords, routines that run a text they are given, and whatever uses one of them.
+QRegularExpression TFIBXConnection::Private::secretNames()
+{
+    QSet<QString> names{"USERMAS"};
+    const auto running =
+        fetch("SELECT TRIM(RDB$PROCEDURE_NAME) FROM RDB$PROCEDURES WHERE RDB$PROCEDURE_SOURCE "
+              "CONTAINING 'EXECUTE STATEMENT' UNION ALL SELECT TRIM(RDB$FUNCTION_NAME) FROM "
+              "RDB$FUNCTIONS WHERE RDB$FUNCTION_SOURCE CONTAINING 'EXECUTE STATEMENT'",
+              {}, {});
+    for (int row = 0; row < running->rowCount(); ++row)
+        names << running->text(row, 0);
+    const auto uses = fetch("SELECT TRIM(RDB$DEPENDENT_NAME), TRIM(RDB$DEPENDED_ON_NAME) FROM "
+                            "RDB$DEPENDENCIES",
+                            {}, {});
+    for (qsizetype before = 0; before < names.size();) {
+        before = names.size();
+        for (int row = 0; row < uses->rowCount(); ++row) {
+            if (names.contains(uses->text(row, 1)))
+                names << uses->text(row, 0);
+        }
+    }
+    QStringList patterns;
+    for (const QString& name : std::as_const(names))
+        patterns << QRegularExpression::escape(name);
+    return QRegularExpression("(?<![\\w$])(" + patterns.join('|') + ")(?![\\w$])",
+                              QRegularExpression::CaseInsensitiveOption);
 }
 
 std::shared_ptr<const ResultTable> TFIBXConnection::Private::fetch(const QString& sql,

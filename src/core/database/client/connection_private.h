@@ -6,6 +6,7 @@
 
 #include <QDeadlineTimer>
 #include <QRecursiveMutex>
+#include <QRegularExpression>
 
 #include <list>
 #include <optional>
@@ -54,7 +55,9 @@ public:
     const QString userName;
     const QString password;
 
-    bool isSnapshot = false; // all reading sees one moment, and nothing is ever saved
+    // For statements that people write: all reading sees one moment, nothing is ever saved, and nobody reads
+    // passwords.
+    bool isSnapshot = false;
 
     mutable QRecursiveMutex lock;
     int scopes = 0; // Transaction objects alive
@@ -72,6 +75,8 @@ private:
     };
 
     std::shared_ptr<const ResultTable> fetch(const QString& sql, const SqlValues& values, SqlRules rules);
+    void refuseSecrets(const QString& sql);
+    QRegularExpression secretNames();
     Prepared& prepared(const QString& sql, const SqlValues& values, SqlRules rules);
     template <typename Call>
     auto run(const QString& sql, const SqlValues& values, SqlRules rules, Call call);
@@ -93,6 +98,7 @@ private:
     DatabasePlace::Identity file;   // that was opened
     std::list<Prepared> statements; // the last used first
     QHash<QString, std::list<Prepared>::iterator> statementsByKey;
+    std::optional<QRegularExpression> secrets;
     QDeadlineTimer nextTry{0};
     bool isWaiting = false;
 };
