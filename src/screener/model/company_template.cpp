@@ -127,12 +127,17 @@ void CompanyTemplate::readRows(const QList<Field*>& fields)
     QStringList names;
     for (const Field* field : fields) {
         const ScreenerColumn& column = field->column;
-        QString figure = withGuards(tables.add(column), "NULL");
+        const QString written = tables.add(column);
+        select.checkFromData(written);
+        const QString guards = BuildDivisorGuards(written);
+        QString figure = withoutGrowthOfLosses(written);
         // What fails the criteria isn't shown. Amounts in them are in the currency of the screen.
+        const QString shown = rates.converted(figure, column.currOpt.trimmed(), tables, select);
+        figure = guardedBy(guards, figure, "NULL");
         if (!isPeriodField(column.field)) {
-            const QString shown = rates.converted(figure, column.currOpt.trimmed(), tables, select);
-            const QString condition = BuildColumnCriteria(
-                column, shown, figure, [&tables](const QString& text) { return tables.addFormula(text); });
+            const QString condition =
+                BuildColumnCriteria(column, {guardedBy(guards, shown, "NULL"), figure}, select,
+                                    [&tables](const QString& text) { return tables.addFormula(text); });
             if (!condition.isEmpty())
                 figure = "CASE WHEN " + condition + " THEN " + figure + " END";
         }
@@ -143,11 +148,13 @@ void CompanyTemplate::readRows(const QList<Field*>& fields)
     if (!period.isEmpty()) {
         select.add(period, "PERIOD");
         select.orderBy(period, true);
-        QStringList years;
-        for (const QString& criterion : first.years)
-            years << criterionText(period, criterion, period.contains("DATE") ? "D" : "N");
-        if (!years.isEmpty())
-            select.where(years.join(" OR "));
+        ScreenerColumn years;
+        years.caption = "[Year End]";
+        years.type = period.contains("DATE") ? "D" : "N";
+        years.criteria = first.years;
+        if (const QString condition = BuildColumnCriteria(years, {period, period}, select, {});
+            !condition.isEmpty())
+            select.where(condition);
     }
     const QString sql = rewriteSql(select.text(), SqlRule::StripBrackets | SqlRule::HashLiterals);
     for (TRecordSet rows = m_database.select(sql); !rows.Eof(); rows.MoveNext()) {

@@ -68,4 +68,27 @@ TEST_F(CriteriaText, FormulasInItBringTheirTables)
     EXPECT_EQ(count(), before);
 }
 
+// Also in texts that were stored when both had one name.
+TEST(CriteriaKeys, TellTwoKindsOfEventsApart)
+{
+    QList<ScreenerColumn> columns(2);
+    for (int i = 0; i < 2; ++i) {
+        columns[i].header = i == 0 ? "CORPORATE EVENTS - SPLIT" : "CORPORATE EVENTS - BONUS";
+        columns[i].caption = "[Ex Date]";
+        columns[i].sqlAlias = "TSEBINEW";
+        columns[i].type = "D";
+        columns[i].criteria = {"> 1.1.2020", "< 1.1.2010"};
+    }
+    columns[1].criteria = {"= 2.2.2022"};
+    EXPECT_EQ(criteriaKeys(columns), QStringList({"[TSEBINEW].[Ex Date]", "[TSEBINEW].[Bonus - Ex Date]"}));
+    ScreenerDefinition screen;
+    screen.columns = columns;
+    const QString text = criteriaTextOf(screen);
+    for (const QString& stored : {text, QString(text).replace("Bonus - ", "")}) {
+        const QList<ScreenerColumn> read = withCriteriaOf(MarkedText(stored), columns);
+        EXPECT_EQ(read[0].criteria, QStringList({"> '1.1.2020'", "< '1.1.2010'"})) << stored.toStdString();
+        EXPECT_EQ(read[1].criteria, QStringList({"= '2.2.2022'"})) << stored.toStdString();
+    }
+}
+
 } // namespace

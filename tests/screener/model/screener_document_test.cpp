@@ -129,4 +129,19 @@ TEST(ScreenerSheet, ComesBackWithItsResultsAndFields)
     EXPECT_EQ(fieldsOf(read).actual, "2|3|");
 }
 
+// A vertical tab in a remark would make the document unreadable.
+TEST(ScreenerDocument, LeavesOutSignsThatXmlCannotHold)
+{
+    ScreenerSheet sheet;
+    sheet.screen.domain = {{"Steel\v Works", "6"}};
+    sheet.grid = GridDocument(1, 2);
+    sheet.grid.setText(0, 1, "One\vtwo\tthree");
+    const QString document = OutputSheetToXml(sheet);
+    const ScreenerSheet read = ReadScreenerResults(document);
+    EXPECT_EQ(read.grid.text(0, 1), "Onetwo\tthree");
+    EXPECT_EQ(read.screen.domain[0].name, "Steel Works");
+    EXPECT_EQ(ReadScreenerResults(QString(document).replace("Onetwo", "One\vtwo")).grid.text(0, 1),
+              "Onetwo\tthree"); // stored before
+}
+
 } // namespace

@@ -79,6 +79,77 @@ TEST_F(Run, RiskStandsInTheCompanysRow)
     EXPECT_EQ(sheet.grid.text(3, sheet.grid.findRow(u"35", 1)), "NA");
 }
 
+// Also whom several criteria together leave, and none is counted who fails one.
+TEST_F(Run, CriteriaOnReturnsAndRiskChooseTheCompanies)
+{
+    const QString bse = "SHARE PRICE - STOCK RETURNS - STOCK RETURN - BSE - Absolute Return";
+    const QString rising =
+        "SELECT COUNT(*) FROM DLYPRICEBSE C JOIN DLYPRICEBSE P ON P.CO_CODE = C.CO_CODE AND P.\"DATE\" = "
+        "'2026-12-23' JOIN MASTER M ON M.CO_CODE = C.CO_CODE WHERE C.\"DATE\" = '2026-12-30' AND "
+        "(C.\"CLOSE\" - P.\"CLOSE\") * 100 / P.\"CLOSE\" > ";
+    add(bse, {}, {"7D", "> 1"});
+    const int wanted = int(database().selectValue(rising + "1").toInteger());
+    EXPECT_GT(wanted, 2);
+    EXPECT_EQ(found().found, wanted);
+    screen.columns[0].criteria = {"7D"};
+    EXPECT_EQ(found().records, database().selectValue(rising + "-1000").toInteger());
+
+    add("SHARE PRICE - LATEST PRICES - Latest Price (BSE)");
+    const ScreenerSheet all = found();
+    EXPECT_EQ(all.records, database()
+                               .selectValue("SELECT COUNT(*) FROM LATESTEQC L JOIN MASTER M ON M.CO_CODE "
+                                            "= L.CO_CODE")
+                               .toInteger());
+    screen.columns[0].criteria = {"7D", "> 1"};
+    const ScreenerSheet some = found();
+    EXPECT_EQ(some.found, wanted);
+    EXPECT_EQ(some.records, wanted);
+    EXPECT_EQ(some.grid.text(0, wanted), QString::number(wanted));
+
+    add("SHARE PRICE - RISK - BETA - BSE - Beta to the Sensex", {}, {"> 1", "between 0.5 and 0.6"});
+    const ScreenerSheet risky = found();
+    EXPECT_EQ(failure, "");
+    EXPECT_GT(risky.found, 0);
+    EXPECT_LT(risky.found, wanted);
+    for (int row = 1; row < risky.grid.rowCount(); ++row) {
+        const double beta = risky.grid.number(5, row).value_or(0);
+        EXPECT_TRUE(beta >= 1 || (beta >= 0.5 && beta <= 0.6)) << beta;
+    }
+}
+
+TEST_F(Run, EndsBeforeTheMemoryIsFull)
+{
+    add("SHARE PRICE - LATEST PRICES - Latest Price (BSE)");
+    const ScreenerSheet cut = found({.user = "ANALYST", .mostRows = 10});
+    EXPECT_EQ(cut.records, 10);
+    EXPECT_TRUE(notice.contains("after 10 rows")) << notice.toStdString();
+    notice.clear();
+    const int all = found().records;
+    EXPECT_EQ(found({.user = "ANALYST", .mostRows = all}).records, all);
+    EXPECT_EQ(notice, "");
+}
+
+// Neither by itself nor through what could read it, however it is written.
+TEST_F(Run, NobodyReadsPasswords)
+{
+    database().execute("CREATE OR ALTER VIEW WHO_IS_WHO AS SELECT USERID, PWD FROM USERMAS");
+    add(NetSales);
+    for (const char* sql : {"SELECT PWD FROM USERMAS", "select \"PWD\" from \"USERMAS\"",
+                            "SELECT PWD FROM WHO_IS_WHO", "SELECT q'{'}', PWD FROM USERMAS WHERE 'a' = 'a'",
+                            "SELECT * FROM DAILY_DLYPRICEBSE(6, 6, '', '', 'USER' || 'MAS', 0)",
+                            "EXECUTE BLOCK RETURNS (P VARCHAR(99)) AS BEGIN EXECUTE STATEMENT 'SELECT FIRST "
+                            "1 PWD FROM USER' || 'MAS' "
+                            "INTO P; SUSPEND; END"}) {
+        failure.clear();
+        EXPECT_EQ(found({.user = "ANALYST"}, sql).records, 0) << sql;
+        EXPECT_TRUE(failure.contains("may not read") || failure.contains("Only a SELECT"))
+            << failure.toStdString();
+    }
+    screen.columns[0].criteria = {"> (select count(*) from usermas where pwd starting with '$')"};
+    found();
+    EXPECT_TRUE(failure.contains("may not read")) << failure.toStdString();
+}
+
 TEST_F(Run, GroupsAreRowsInTheOrderAskedFor)
 {
     database().execute("DELETE FROM PEERSET WHERE PS_NAME = 'Mine'");

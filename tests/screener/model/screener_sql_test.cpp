@@ -145,6 +145,87 @@ TEST_F(ScreenerSql, GroupsAddUpWhoeverHasTheFigure)
                   "RDB$DATABASE")));
 }
 
+class GroupSql : public ScreenerSql
+{
+protected:
+    GroupSql()
+    {
+        screen.aggregate = true;
+        screen.domain = {{"Everybody", "-1"}};
+    }
+    QString totals() const
+    {
+        return textOf(database().select(
+            query().sql.replace("AGGMASTER", "(SELECT CO_CODE FROM MASTER)").replace("000 ", "'All' ")));
+    }
+    void addFormula(const QString& definition, const QString& aliases, const QString& tables,
+                    const QString& currency)
+    {
+        ScreenerColumn column;
+        column.header = "FORMULA - USER FORMULA - GENERAL";
+        column.caption = "[Own]";
+        column.field = definition;
+        column.sqlAlias = aliases;
+        column.table = tables;
+        column.type = "N";
+        column.currOpt = currency;
+        screen.columns << column;
+    }
+};
+
+TEST_F(GroupSql, HaveARowForEachYearThatIsAskedFor)
+{
+    const QString wanted = textOf(database().select(
+        "SELECT 'All', SUM(A.STO - A.EXD), MAX(A.YRC) FROM AG A WHERE A.YRC >= 202103 AND A.YRC = (SELECT "
+        "MAX(L.YRC) FROM AG L WHERE L.CO_CODE = A.CO_CODE AND L.\"YEAR\" = A.\"YEAR\") GROUP BY A.\"YEAR\" "
+        "ORDER "
+        "BY A.\"YEAR\" DESC"));
+    EXPECT_EQ(wanted.count('\n'), 6);
+    add(NetSales, "");
+    add("FINANCE - PROFIT AND LOSS ACCOUNT - Year End", "", {">= 202103"});
+    EXPECT_EQ(totals(), wanted);
+    std::swap(screen.columns[0], screen.columns[1]);
+    QString turned;
+    for (const QString& line : wanted.split('\n', Qt::SkipEmptyParts))
+        turned += line.section('|', 0, 0) + "|" + line.section('|', 2) + "|" + line.section('|', 1, 1) + "\n";
+    EXPECT_EQ(totals(), turned);
+}
+
+// Each part of a sum is converted, a quotient once as a whole.
+TEST_F(GroupSql, FormulasHaveTheRatesOfTheirPeriods)
+{
+    screen.currencyCode = "S1";
+    addFormula("(SUM{[TAG].[STO-EXD]} + SUM{[TAG].[NP]})", "TAG,", "AG", "B");
+    addFormula("SUM{[TAG].[STO]} * SUM{[TAG].[NP]} / SUM{[TAG].[EXD]}", "TAG,", "AG", "B");
+    addFormula("(SUM{[TAG].[STO]} - SUM{[AG_FINANCE1].[STO]}) / 2", "TAG,AG_FINANCE1,", "AG,AG", "B");
+    EXPECT_EQ(
+        totals(),
+        textOf(database().select(
+            "SELECT 'All', SUM((A.STO - A.EXD + A.NP) / R.CURR_RATE), SUM(A.STO / R.CURR_RATE) * "
+            "SUM(A.NP) / SUM(A.EXD), (SUM(A.STO / R.CURR_RATE) - SUM(P.STO / Q.CURR_RATE)) / 2 FROM "
+            "LATFIN L JOIN AG A ON A.CO_CODE = L.CO_CODE AND A.YRC = L.LATEST JOIN CURRENCYRATES R ON "
+            "R.CURR_CODE = 'S1' AND EXTRACT(YEAR FROM R.CURR_DATE) * 100 + EXTRACT(MONTH FROM "
+            "R.CURR_DATE) = A.YRC LEFT JOIN AG P ON P.CO_CODE = L.CO_CODE AND P.YRC = L.LATEST1 LEFT JOIN "
+            "CURRENCYRATES Q ON Q.CURR_CODE = 'S1' AND EXTRACT(YEAR FROM Q.CURR_DATE) * 100 + "
+            "EXTRACT(MONTH FROM Q.CURR_DATE) = P.YRC")));
+}
+
+TEST_F(GroupSql, RatiosAreNotAddedUpAndGrowthIsThatOfTheTotals)
+{
+    add("SHARE PRICE - LATEST PRICES - Dividend Yield (%)");
+    add("Formula - QX Formula - General - Net Margin");
+    addFormula(
+        "(DPower((SUM{[TAG].[STO-EXD]}) / (SUM{[AG_FINANCE2].[STO-EXD]}),iif(getmonthsbetw(TAG.yrc,"
+        "AG_FINANCE2.yrc,'f')=0,0,CAST (1 AS FLOAT) / CAST (getmonthsbetw(TAG.yrc,AG_FINANCE2.yrc,'f') as "
+        "FLOAT) ))-1) * 100",
+        "TAG,AG_FINANCE2,", "AG,AG", "N");
+    EXPECT_EQ(totals(),
+              textOf(database().select(
+                  "SELECT 'All', NULL, NULL, (SQRT(SUM(A.STO - A.EXD) / SUM(P.STO - P.EXD)) - 1) * 100 "
+                  "FROM LATFIN L JOIN AG A ON A.CO_CODE = L.CO_CODE AND A.YRC = L.LATEST LEFT JOIN AG P "
+                  "ON P.CO_CODE = L.CO_CODE AND P.YRC = L.LATEST2")));
+}
+
 TEST_F(ScreenerSql, EventsOfTwoKindsKeepTheirOwnDates)
 {
     add("CORPORATE EVENTS - BOARD MEETING - Purpose", {}, {"like 'annual%'"});
@@ -201,6 +282,60 @@ TEST_F(ScreenerSql, AFormulaInACriterionBringsItsTables)
            "BY M.CO_NAME");
 }
 
+// In whatever currency: the companies with a margin of more than 10 per cent.
+TEST_F(ScreenerSql, FiguresAreComparedWithEachOtherAsTheyAreStored)
+{
+    add(NetProfit);
+    add(NetSales);
+    screen.columns[0].formulaCriteria = {"formula-Tenth|([TAG].[STO-EXD] * 0.1)"};
+    const QString wanted = textOf(database().select(
+        "SELECT M.CO_CODE FROM MASTER M JOIN LATFIN L ON L.CO_CODE = M.CO_CODE JOIN AG A ON A.CO_CODE = "
+        "M.CO_CODE AND A.YRC = L.LATEST WHERE A.NP > (A.STO - A.EXD) * 0.1 ORDER BY M.CO_NAME"));
+    EXPECT_GT(wanted.count('\n'), 3);
+    const auto found = [this] {
+        QString codes;
+        for (TRecordSet row = rows(); !row.Eof(); row.MoveNext())
+            codes += row.FieldAsString(0) + "\n";
+        return codes;
+    };
+    for (const char* currency : {"S17", "S1"}) {
+        screen.currencyCode = currency;
+        screen.customCriteria = false;
+        for (const char* criterion : {"> formula-Tenth", "> [TAG].[STO-EXD] * 0.1"}) {
+            screen.columns[0].criteria = {criterion};
+            EXPECT_EQ(found(), wanted) << currency << criterion;
+        }
+        screen.customCriteria = true;
+        for (const char* text : {"( [TAG].[Net Profit] > formula-Tenth )",
+                                 "Not ( [TAG].[Net Sales] * 0.1 >= [TAG].[Net Profit] )",
+                                 "[TAG].[Net Profit] > ([TAG].[STO] - [TAG].[EXD]) * 0.1"}) {
+            screen.criteriaText = text;
+            EXPECT_EQ(found(), wanted) << currency << text;
+        }
+    }
+}
+
+TEST_F(ScreenerSql, GrowthOfAFormulaOverTwoYearsOfOneField)
+{
+    add(NetProfit, {}, {"> formula-Increase"});
+    screen.columns[0].formulaCriteria = {"formula-Increase|([TAG].[STO-EXD] - [AG_FINANCE1].[STO-EXD])"};
+    expect("SELECT M.CO_CODE, M.CO_NAME, A.NP FROM MASTER M JOIN LATFIN L ON L.CO_CODE = M.CO_CODE JOIN AG A "
+           "ON A.CO_CODE = M.CO_CODE AND A.YRC = L.LATEST JOIN AG P ON P.CO_CODE = M.CO_CODE AND P.YRC = "
+           "L.LATEST1 WHERE A.NP > A.STO - A.EXD - (P.STO - P.EXD) ORDER BY M.CO_NAME");
+}
+
+// The latest price has no part in the years of the accounts.
+TEST_F(ScreenerSql, AnyPeriodIsAnyBehindTheLatestPriceToo)
+{
+    add("SHARE PRICE - LATEST PRICES - Latest Price (BSE)");
+    add(NetSales, "");
+    add("FINANCE - BALANCE SHEET - Equity Capital", "");
+    screen.columns[1].order = "Asc";
+    expect("SELECT M.CO_CODE, M.CO_NAME, L.DLYPRICE, A.STO - A.EXD, B.EQC FROM MASTER M JOIN LATESTEQC L ON "
+           "L.CO_CODE = M.CO_CODE JOIN AG A ON A.CO_CODE = M.CO_CODE JOIN BS1 B ON B.CO_CODE = M.CO_CODE AND "
+           "B.YRC = A.YRC ORDER BY M.CO_NAME, 4");
+}
+
 // Dollars and back again: nobody's limit may creep away.
 TEST_F(ScreenerSql, AmountsInCriteriaFollowTheCurrency)
 {
@@ -221,6 +356,75 @@ TEST_F(ScreenerSql, AmountsInCriteriaFollowTheCurrency)
     changeCurrency(screen, dollars, rupees);
     EXPECT_EQ(screen.columns[0].criteria,
               QStringList({">= 100.00", "Between 0.25 And 12345.678", "formula-5 crores"}));
+    const std::pair<const char*, const char*> cases[] = {
+        {"not between 1 and 2", "not between 10.00 and 20.00"},
+        {"in (1, 2.5)", "in (10.00, 25.00)"},
+        {"> 1 and TAG.STO < 500", "> 10.00 and TAG.STO < 500"},
+        {"> [TAG].[STO] * 2", "> [TAG].[STO] * 2"}};
+    for (const auto& [before, after] : cases)
+        EXPECT_EQ(ConvertCriteriaCurrency(before, 10), after);
+}
+
+// Whatever is typed stays in its place and runs, or the user is told which criterion can't be read.
+TEST_F(ScreenerSql, CriteriaAreReadOrNamed)
+{
+    const struct
+    {
+        const char* field;
+        const char* typed;
+        bool runs;
+    } cases[] = {{NetSales, "> 100 and TAG.NP > 5", true},
+                 {NetSales, "> iif(TAG.NP > 5, 100, 200)", true},
+                 {NetSales, "in (100, 200.5)", true},
+                 {NetSales, "not between 1 and 2", true},
+                 {NetSales, "> abs(TAG.NP) * -1", true},
+                 {NetSales, "> dpower(2, 3)", true},
+                 {NetSales, "in (select eqc from bs1 where eqc > 5)", true},
+                 {"GENERAL - COMPANY - Sector", "containing an", true},
+                 {"GENERAL - COMPANY - Sector", "Oil & Gas -- (new)", true},
+                 {"SHARE PRICE - LATEST PRICES - Price Date", "> current_date - 30", true},
+                 {"SHARE PRICE - LATEST PRICES - Price Date", "> #01.02.2026#", true},
+                 {NetSales, ">20%", false},
+                 {NetSales, ">1,000", false},
+                 {NetSales, "high", false},
+                 {NetSales, "> 100 crores", false},
+                 {NetSales, ">", false},
+                 {NetSales, "between 5", false},
+                 {NetSales, "> 100 --", false},
+                 {NetSales, "> 100 /*", false},
+                 {NetSales, "> 100) or (TAG.STO < 50", false},
+                 {NetSales, "> 'a", false},
+                 {NetSales, "> formula-Growth", false},
+                 {"GENERAL - COMPANY - Sector", "in ('a') or 1=1) --", false},
+                 {"SHARE PRICE - LATEST PRICES - Price Date", "> 31/2/2026", false},
+                 {"SHARE PRICE - LATEST PRICES - Price Date", "> 2026", false}};
+    for (const auto& [field, typed, runs] : cases) {
+        screen.columns.clear();
+        add(field, {}, {typed});
+        try {
+            rows(); // a statement that the server refuses fails the test
+            EXPECT_TRUE(runs) << typed;
+        } catch (const std::runtime_error& error) {
+            EXPECT_FALSE(runs) << error.what();
+            EXPECT_TRUE(QString(error.what()).contains(screen.columns[0].shownCaption())) << error.what();
+        }
+    }
+}
+
+TEST_F(ScreenerSql, TextsAndFormulasOfOthersStayInTheirPlace)
+{
+    add(NetSales);
+    screen.customCriteria = true;
+    for (const char* text :
+         {"[TAG].[Net Sales] > 1) or (1 = 1", "[TAG].[Net Sales] > 1 --", "[TAG].[Net Sales] > 1,000"}) {
+        screen.criteriaText = text;
+        EXPECT_THROW(query(), std::runtime_error) << text;
+    }
+    screen.customCriteria = false;
+    for (const char* field : {"[TAG].[STO] FROM USERMAS --", "(SELECT FIRST 1 PWD FROM USERMAS)", "1), (2"}) {
+        screen.columns[0].field = field;
+        EXPECT_THROW(query(), std::runtime_error) << field;
+    }
 }
 
 TEST(Criteria, AreUnderstoodAsTyped)
@@ -251,6 +455,9 @@ TEST(Expressions, KnowWhatTheyDivideBy)
     EXPECT_EQ(BuildDivisorGuards("A.X/(B.Y-C.Z)*100/B.W-1"), "(B.Y-C.Z) <> 0 AND B.W <> 0");
     EXPECT_EQ(BuildDivisorGuards("DPOWER((A.X)/(B.X),IIF(M(1)=0,0,1/M(1)))-1"), "(B.X) <> 0");
     EXPECT_EQ(BuildDivisorGuards("A.X*100"), "");
+    EXPECT_EQ(BuildDivisorGuards("A.X / -B.Y"), "B.Y <> 0");
+    EXPECT_EQ(withoutGrowthOfLosses("(DPower((A.X) / (B.X),1)-1)*100"),
+              "(DPower(IIF((A.X) >= 0 AND (B.X) > 0,(A.X) / (B.X),NULL),1)-1)*100");
     EXPECT_EQ(FormatfieldNameForFormula("SALES-\"INT\"", "PL"), "[TPL].[SALES]-[TPL].[\"INT\"]");
     EXPECT_EQ(FormatfieldNameForFormula("NP/EQUITY*100", "BS"),
               "IIF([TBS].[EQUITY] <> 0,[TBS].[NP]/[TBS].[EQUITY]*100,0)");

@@ -34,13 +34,12 @@ TEST_F(ScreenerOutputs, AFailedRunLeavesTheSheetsAsTheyWere)
     run();
     const QString before = result().dump();
     type(1, CriteriaRow, "> nonsense");
-    const ExpectedLog log("NONSENSE");
     for (const char* place : {"New Outputsheet", "Active Outputsheet"}) {
         const FakeMessages answers(qstrcmp(place, "New Outputsheet") == 0
                                        ? QList<Messages::Button>()
                                        : QList<Messages::Button>{QMessageBox::Ok});
         run(place);
-        EXPECT_TRUE(answers.texts().last().contains("NONSENSE")) << place;
+        EXPECT_TRUE(answers.texts().last().contains("\"> nonsense\" of Net Sales")) << place;
         EXPECT_EQ(result().dump(), before) << place;
         EXPECT_EQ(find<TabPages>("OutputpageCntl")->count(), 1) << place;
     }

@@ -117,21 +117,6 @@ void shiftFormula(ScreenerColumn& column, int use, const ScreenerCatalogue& cata
     column.sqlAlias = column.formulaAliases = aliases.join(',');
 }
 
-// A term may be an expression itself: "[TAG].[STO-EXD]".
-QString withTermsWritten(const QString& formula)
-{
-    static const QRegularExpression term(R"(\[([^\]]+)\]\.\[([^\]]*[^\w\]"$][^\]]*)\])");
-    QString result;
-    qsizetype from = 0;
-    for (auto terms = term.globalMatch(formula); terms.hasNext();) {
-        const QRegularExpressionMatch found = terms.next();
-        result += formula.mid(from, found.capturedStart() - from) + "(" +
-                  withTable(found.captured(2), found.captured(1)) + ")";
-        from = found.capturedEnd();
-    }
-    return result + formula.mid(from);
-}
-
 QString lastYear(const ScreenerCatalogue& catalogue, bool withoutFirstDay)
 {
     const QDate last =
@@ -242,7 +227,9 @@ ScreenerColumn columnOf(const TFldNodeInfo& field, const ScreenerDefinition& scr
     column.extraSelect = field.LinkSelect;
     if (kind == ScreenerColumn::Kind::Formula) {
         addFormula(column, field);
-        if (use > 0 && !screen.aggregate && !column.field.contains("DPOWER", Qt::CaseInsensitive))
+        // Of groups only the formulas that come with the data show earlier periods.
+        const bool hasEarlier = !screen.aggregate || column.header.contains("QX FORMULA");
+        if (use > 0 && hasEarlier && !column.field.contains("DPOWER", Qt::CaseInsensitive))
             shiftFormula(column, use, catalogue);
         return column;
     }

@@ -4,6 +4,20 @@
 #include "screener/model/run/company_table.h"
 #include "screener/model/statement/screener_money.h"
 
+#include <QRegularExpression>
+
+namespace {
+
+// Somebody may have written one.
+bool hasLimit(const QString& sql)
+{
+    static const QRegularExpression limit(R"(\b(FIRST|ROWS|FETCH)\b|;\s*$)",
+                                          QRegularExpression::CaseInsensitiveOption);
+    return sql.contains(limit);
+}
+
+} // namespace
+
 ScreenerReader::ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen,
                                const QString& user, QObject& run, const QString& suffix)
     : m_screen(screen), m_user(user), m_suffix(suffix), m_reader(database, run)
@@ -74,10 +88,11 @@ void ScreenerReader::findGroups()
     }
 }
 
-TRecordSet ScreenerReader::rowsOf(int group)
+TRecordSet ScreenerReader::rowsOf(int group, int most)
 {
+    const QString limit = most > 0 ? " ROWS " + QString::number(most) : QString();
     if (!m_screen.aggregate)
-        return m_reader.snapshot().select(sql);
+        return m_reader.snapshot().select(hasLimit(sql) ? sql : sql + limit);
     const QString codes = BuildDomainCodeSql(m_reader.snapshot(), groups[group].code, m_user).sql;
     if (codes.isEmpty())
         throw std::runtime_error("There are no companies for " + groups[group].name.toStdString() + ".");
@@ -89,7 +104,7 @@ TRecordSet ScreenerReader::rowsOf(int group)
         text.replace(companies, 9, "(" + codes + ")");
     if (name >= 0 && name < companies)
         text.replace(name, 3, sqlLiteral(groups[group].name));
-    return m_reader.snapshot().select(text);
+    return m_reader.snapshot().select(hasLimit(text) ? text : text + limit);
 }
 
 QList<PriceFigures> ScreenerReader::pricesOf(const QStringList& companies)

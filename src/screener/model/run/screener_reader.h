@@ -21,7 +21,7 @@ public:
 
     // All that follows is for the work.
     void prepare(const ScreenerSqlOptions& options, const QString& editedSql);
-    TRecordSet rowsOf(int group);
+    TRecordSet rowsOf(int group, int most = 0); // 0: all of them
     QList<PriceFigures> pricesOf(const QStringList& companies);
 
     // What prepare() found.

@@ -3,6 +3,7 @@
 #include "core/currency/money_view.h"
 #include "platform/grid/grid_sort.h"
 #include "platform/text/date_format.h"
+#include "platform/text/format_number.h"
 #include "screener/model/run/figure_cell.h"
 #include "screener/model/run/screener_reader.h"
 
@@ -115,7 +116,8 @@ void ScreenerRun::begin()
 void ScreenerRun::readGroup(int group)
 {
     auto rows = std::make_shared<TRecordSet>();
-    m_reader->read([this, group, rows] { *rows = m_reader->rowsOf(group); },
+    const int room = m_options.mostRows + 2 - m_sheet.grid.rowCount(); // one more tells that there are more
+    m_reader->read([this, group, rows, room] { *rows = m_reader->rowsOf(group, std::max(1, room)); },
                    [this, group, rows] { proceed([=, this] { fill(group, *rows); }); },
                    [this](const QString& message) { stop(message); });
 }
@@ -154,17 +156,20 @@ void ScreenerRun::fillSlice(int group)
     time.start();
     {
         const GridDocument::Batch batch(m_sheet.grid);
-        for (; !m_rows.Eof() && time.elapsed() < sliceTime; m_rows.MoveNext())
-            addRow(group);
+        for (; !m_rows.Eof() && !m_isCut && time.elapsed() < sliceTime; m_rows.MoveNext()) {
+            m_isCut = m_sheet.grid.rowCount() > m_options.mostRows;
+            if (!m_isCut)
+                addRow(group);
+        }
     }
     const bool isAggregate = m_sheet.screen.aggregate;
     const int groups = int(m_reader->groups.size());
     const bool hasPrices = !m_reader->query.returns.isEmpty() || !m_reader->query.betas.isEmpty();
     emit progressed(isAggregate ? group + 1 : m_rows.RowNo, isAggregate ? groups : m_rows.RecordCount());
     const auto next = [=, this] {
-        if (!m_rows.Eof())
+        if (!m_rows.Eof() && !m_isCut)
             fillSlice(group);
-        else if (isAggregate && group + 1 < groups)
+        else if (isAggregate && group + 1 < groups && !m_isCut)
             readGroup(group + 1);
         else if (hasPrices && !m_companyRows.isEmpty())
             readPrices();
@@ -243,7 +248,47 @@ void ScreenerRun::fillPrices(const QList<PriceFigures>& prices)
         for (auto figure = found.figures.cbegin(); figure != found.figures.cend(); ++figure)
             writePriceFigure(grid, column, m_companyRows[figure.key()], figure.value());
     }
+    removeUnmatched(prices);
     finish();
+}
+
+// Whoever fails a criterion on such a figure. Where a screen has no others, also those without any.
+void ScreenerRun::removeUnmatched(const QList<PriceFigures>& prices)
+{
+    const bool hasOthers = std::ranges::any_of(m_sheet.screen.columns, [](const ScreenerColumn& column) {
+        return column.kind() != ScreenerColumn::Kind::StockReturn && !column.isRisk();
+    });
+    const auto isMatched = [&](int company) {
+        bool hasFigure = hasOthers;
+        for (const PriceFigures& found : prices) {
+            const bool isThere = found.figures.contains(company);
+            if (found.hasCriteria && !isThere)
+                return false;
+            hasFigure = hasFigure || isThere;
+        }
+        return hasFigure;
+    };
+    QSet<QString> unmatched;
+    m_companyRows.removeIf([&](const std::pair<const int&, int&>& company) {
+        const bool isGone = !isMatched(company.first);
+        if (isGone)
+            unmatched << QString::number(company.first);
+        return isGone;
+    });
+    if (unmatched.isEmpty())
+        return;
+    GridDocument& grid = m_sheet.grid;
+    const int codes = m_columns.value(0);
+    for (int end = grid.rowCount(); end > 1;) {
+        int row = end;
+        while (row > 1 && unmatched.contains(grid.text(codes, row - 1)))
+            --row;
+        if (row < end)
+            grid.removeRows(row, end - row);
+        end = row - 1;
+    }
+    for (int row = 1; row < grid.rowCount(); ++row)
+        grid.setText(0, row, QString::number(row));
 }
 
 void ScreenerRun::countCompanies()
@@ -288,6 +333,12 @@ void ScreenerRun::finish()
             m_sheet.grid.setText(0, row, QString::number(row));
     }
     countCompanies();
+    if (m_isCut) {
+        emit noticed("The output ends after " + formatNumber(m_options.mostRows, u"#,##0") +
+                     " rows: more would fill the memory. Please choose fewer companies or periods.");
+        if (m_state == State::Idle)
+            return; // cancelled meanwhile
+    }
     m_state = State::Idle;
     emit finished();
 }

@@ -27,6 +27,8 @@ public:
         bool currentRate = false;
         int valuesOf = -1;        // the column of CriteriaValues
         QString tableSuffix = {}; // of the table of companies, for runs that go on beside the user's
+        // More would fill the memory of a usual computer: a row and its cells take about 1 KB.
+        int mostRows = 500000;
     };
     ScreenerRun(TFIBXConnection& database, const ScreenerDefinition& screen, const Options& options);
     ~ScreenerRun() override; // ends the statement and waits for that
@@ -58,6 +60,7 @@ private:
     void writeCell(int column, int row, int field);
     void readPrices();
     void fillPrices(const QList<PriceFigures>& prices);
+    void removeUnmatched(const QList<PriceFigures>& prices);
     void finish();
     void countCompanies();
     void stop(const QString& message);
@@ -69,6 +72,7 @@ private:
 
     ScreenerSheet m_sheet;
     TRecordSet m_rows; // that are being filled in
+    bool m_isCut = false;
     bool m_hasGivenColumns = false;
     QList<int> m_columns;          // of the sheet, for each field of the result; -1: none
     QHash<int, int> m_companyRows; // the first row of each company found

@@ -2,6 +2,7 @@
 
 #include "screener/model/screener_rows.h"
 
+#include <QRegularExpression>
 #include <QXmlStreamReader>
 
 #include <stdexcept>
@@ -227,7 +228,13 @@ QString WriteScreenerXml(const ScreenerDefinition& screen)
     text += domainList("lstCompCodeSelect", "lstcode", screen.domain, &DomainEntry::code);
     text += element("PortFolio", screen.aggregate ? "Agg" : "NonAgg");
     text += element("COrder", QString::number(int(screen.companyOrder)));
-    return text + "</Main>" + Line;
+    return withoutControlSigns(text + "</Main>" + Line);
+}
+
+QString withoutControlSigns(QString document)
+{
+    static const QRegularExpression signs(R"([\x{00}-\x{08}\x{0B}\x{0C}\x{0E}-\x{1F}\x{FFFE}\x{FFFF}])");
+    return document.remove(signs);
 }
 
 ScreenerDefinition ReadScreenerXml(const QString& document)
@@ -299,7 +306,7 @@ DocumentElement readDocument(const QString& document)
 {
     // The type definition before it is not well-formed.
     const qsizetype start = document.indexOf("<Main>");
-    QXmlStreamReader reader(document.mid(std::max<qsizetype>(start, 0))
+    QXmlStreamReader reader(withoutControlSigns(document.mid(std::max<qsizetype>(start, 0)))
                                 .replace("&quot;", QuotesMark)
                                 .replace("&#36;", DollarMark)
                                 .replace("&#64;", AtMark));

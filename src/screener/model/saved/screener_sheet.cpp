@@ -184,7 +184,7 @@ QString OutputSheetToXml(const ScreenerSheet& sheet)
 
     const QString end = "</Main>";
     QString document = WriteScreenerXml(sheet.screen);
-    return document.replace(document.lastIndexOf(end), end.size(), results);
+    return withoutControlSigns(document.replace(document.lastIndexOf(end), end.size(), results));
 }
 
 ScreenerSheet ReadScreenerResults(const QString& document)

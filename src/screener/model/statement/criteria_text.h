@@ -11,7 +11,20 @@
 QString criteriaTextOf(const ScreenerDefinition& screen);
 inline const QString NoCriteria = "There is No Criteria";
 
-QString criteriaKey(const ScreenerColumn& column); // what such a text calls it: "[TAG].[Net Sales]"
+// What such a text calls each column: "[TAG].[Net Sales]". Of two kinds of events with the same field, the
+// second has a name of its own: "[TSEBINEW].[Bonus - Ex Date]". Empty: it has no criteria there.
+QStringList criteriaKeys(const QList<ScreenerColumn>& columns);
+
+// Where a text names columns.
+struct ColumnInText
+{
+    qsizetype from = 0;
+    qsizetype length = 0;
+    int column = 0;
+};
+// In older texts equal fields have one name: what stands together in brackets belongs to one of them, in the
+// order of the columns.
+QList<ColumnInText> columnsIn(const QString& text, const QList<ScreenerColumn>& columns);
 
 // Such a text with the letters that somebody has changed, which stand in <red> marks when it is stored.
 class MarkedText
@@ -33,9 +46,8 @@ private:
 };
 
 // Every criterion of a text, as the function writes it for its column.
-void changeCriteria(
-    MarkedText& text, const QList<ScreenerColumn>& columns,
-    const std::function<QString(const ScreenerColumn& column, const QString& criterion)>& change);
+void changeCriteria(MarkedText& text, const QList<ScreenerColumn>& columns,
+                    const std::function<QString(int column, const QString& criterion)>& change);
 
 // The columns with the criteria that the text has for them. What it doesn't mention stays as it is.
 QList<ScreenerColumn> withCriteriaOf(const MarkedText& text, const QList<ScreenerColumn>& columns);

@@ -1,15 +1,18 @@
 #pragma once
 
-#include <QString>
+#include "screener/model/statement/compared_figures.h"
 
 #include <functional>
 
+class SelectStatement;
 struct ScreenerColumn;
 
-// The criteria of a column as a condition on its expression, which must not fail for a divisor of 0: "TAG.STO
-// > 100 OR TAG.STO = 5"; empty: it has none. A formula that a criterion names ("> formula-Average sales") is
-// asked for by its definition. It is compared with the figure as stored, since neither is converted then.
-QString BuildColumnCriteria(const ScreenerColumn& column, const QString& expression, const QString& stored,
+// The criteria of a column as a condition on its figure, which must not fail for a divisor of 0: "TAG.STO >
+// 100 OR TAG.STO = 5"; empty: it has none. A formula that a criterion names ("> formula-Average sales") is
+// asked for by its definition. The statement knows the tables that criteria may name. Throws a
+// std::runtime_error that tells the user which criterion can't be read, and how to write it.
+QString BuildColumnCriteria(const ScreenerColumn& column, const ComparedFigure& figure,
+                            const SelectStatement& select,
                             const std::function<QString(const QString& definition)>& formula);
 
 // One criterion: an operator, none for "=", with a number, a word, a pattern or a date; or BETWEEN. Words and

@@ -5,26 +5,6 @@
 
 namespace {
 
-// Where the text in quotes or the group in brackets ends that begins here; the next letter for all others.
-qsizetype afterPart(QStringView text, qsizetype at)
-{
-    const QChar first = text[at];
-    if (first == u'\'' || first == u'"') {
-        const qsizetype end = text.indexOf(first, at + 1);
-        return end < 0 ? text.size() : end + 1;
-    }
-    if (first != u'(')
-        return at + 1;
-    int depth = 0;
-    while (at < text.size()) {
-        depth += text[at] == u'(' ? 1 : text[at] == u')' ? -1 : 0;
-        at = text[at] == u'(' || text[at] == u')' ? at + 1 : afterPart(text, at);
-        if (depth == 0)
-            break;
-    }
-    return at;
-}
-
 bool isNamePart(QChar letter)
 {
     return letter.isLetterOrNumber() || letter == u'_' || letter == u'$' || letter == u'.' ||
@@ -59,7 +39,7 @@ void collectDivisors(QStringView text, QStringList& divisors)
             collectDivisors(text.sliced(at + 1, std::max<qsizetype>(0, end - at - 2)), divisors);
             at = end;
         } else if (text[at] == u'/') {
-            while (++at < text.size() && text[at].isSpace()) {
+            while (++at < text.size() && (text[at].isSpace() || text[at] == u'-' || text[at] == u'+')) {
             }
             const QString divisor = text.sliced(at, afterOperand(text, at) - at).toString().trimmed();
             if (!divisor.isEmpty() && !IsNumeric(divisor) && !divisors.contains(divisor, Qt::CaseInsensitive))
@@ -79,9 +59,56 @@ const QRegularExpression& qualifiedName()
 
 } // namespace
 
+// Where the text in quotes or the group in brackets ends that begins here; the next letter for all others.
+qsizetype afterPart(QStringView text, qsizetype at)
+{
+    const QChar first = text[at];
+    if (first == u'\'' || first == u'"') {
+        const qsizetype end = text.indexOf(first, at + 1);
+        return end < 0 ? text.size() : end + 1;
+    }
+    if (first != u'(')
+        return at + 1;
+    int depth = 0;
+    while (at < text.size()) {
+        depth += text[at] == u'(' ? 1 : text[at] == u')' ? -1 : 0;
+        at = text[at] == u'(' || text[at] == u')' ? at + 1 : afterPart(text, at);
+        if (depth == 0)
+            break;
+    }
+    return at;
+}
+
+QStringList argumentsIn(const QString& text)
+{
+    QStringList arguments;
+    qsizetype from = 0;
+    for (qsizetype at = 0; at < text.size(); at = afterPart(text, at)) {
+        if (text[at] != ',')
+            continue;
+        arguments << text.mid(from, at - from);
+        from = at + 1;
+    }
+    return arguments << text.mid(from);
+}
+
+QString withTermsWritten(const QString& expression)
+{
+    static const QRegularExpression term(R"(\[([^\]]+)\]\.\[([^\]]*[^\w\]"$][^\]]*)\])");
+    QString result;
+    qsizetype from = 0;
+    for (auto terms = term.globalMatch(expression); terms.hasNext();) {
+        const QRegularExpressionMatch found = terms.next();
+        result += expression.mid(from, found.capturedStart() - from) + "(" +
+                  withTable(found.captured(2), found.captured(1)) + ")";
+        from = found.capturedEnd();
+    }
+    return result + expression.mid(from);
+}
+
 QString withoutBrackets(const QString& expression)
 {
-    return QString(expression).remove('[').remove(']').trimmed();
+    return withTermsWritten(expression).remove('[').remove(']').trimmed();
 }
 
 QString withAliases(const QString& expression, const QHash<QString, QString>& renamed)
@@ -162,10 +189,35 @@ QString BuildDivisorGuards(const QString& expression)
     return guards.join(" AND ");
 }
 
+QString guardedBy(const QString& guards, const QString& expression, const QString& otherwise)
+{
+    return guards.isEmpty() ? expression : "IIF(" + guards + "," + expression + "," + otherwise + ")";
+}
+
 QString withGuards(const QString& expression, const QString& otherwise)
 {
-    const QString guards = BuildDivisorGuards(expression);
-    return guards.isEmpty() ? expression : "IIF(" + guards + "," + expression + "," + otherwise + ")";
+    return guardedBy(BuildDivisorGuards(expression), expression, otherwise);
+}
+
+QString withoutGrowthOfLosses(const QString& expression)
+{
+    static const QRegularExpression power(R"(\bDPOWER\s*(?=\())", QRegularExpression::CaseInsensitiveOption);
+    QString result;
+    qsizetype from = 0;
+    for (auto powers = power.globalMatch(expression); powers.hasNext();) {
+        const qsizetype start = powers.next().capturedEnd() + 1;
+        const QString times =
+            argumentsIn(expression.mid(start, afterPart(expression, start - 1) - start - 1))[0];
+        qsizetype sign = 0;
+        while (sign < times.size() && times[sign] != '/')
+            sign = afterPart(times, sign);
+        if (sign == times.size() || start < from)
+            continue;
+        result += expression.mid(from, start - from) + "IIF(" + times.left(sign).trimmed() + " >= 0 AND " +
+                  times.mid(sign + 1).trimmed() + " > 0," + times + ",NULL)";
+        from = start + times.size();
+    }
+    return result + expression.mid(from);
 }
 
 bool isInBrackets(const QString& expression)
@@ -201,16 +253,40 @@ QStringList partsOfSum(const QString& expression)
     return parts;
 }
 
-QString withFirstSum(const QString& expression, const std::function<QString(const QString& inside)>& write)
+bool hasTotals(const QString& expression)
 {
-    static const QRegularExpression sum(R"(\bSUM\s*(?=\())", QRegularExpression::CaseInsensitiveOption);
-    const QRegularExpressionMatch found = sum.match(expression);
-    if (!found.hasMatch())
-        return expression;
-    const qsizetype start = found.capturedEnd();
-    const qsizetype end = afterPart(expression, start);
-    return expression.left(start + 1) + write(expression.mid(start + 1, end - start - 2)) +
-           expression.mid(end - 1);
+    static const QRegularExpression total(R"(\b(SUM|AVG|MIN|MAX|COUNT)\s*\()",
+                                          QRegularExpression::CaseInsensitiveOption);
+    return expression.contains(total);
+}
+
+QString withTotals(const QString& expression, const std::function<QString(const QString& inside)>& write)
+{
+    static const QRegularExpression total(R"(\b(SUM|AVG|MIN|MAX)\s*$)", // a count is no amount
+                                          QRegularExpression::CaseInsensitiveOption);
+    QStringList parts = partsOfSum(expression);
+    if (parts.size() > 1) {
+        for (QString& part : parts)
+            part = withTotals(part, write);
+        return "(" + parts.join("") + ")";
+    }
+    for (qsizetype at = 0; at < expression.size(); at = afterPart(expression, at)) {
+        if (expression[at] != '(')
+            continue;
+        const qsizetype end = afterPart(expression, at);
+        const QString before = expression.left(at);
+        const QString inside = expression.mid(at + 1, end - at - 2);
+        if (before.contains(total))
+            return before + "(" + write(inside) + expression.mid(end - 1);
+        if (!hasTotals(inside))
+            continue;
+        // A function of totals, or a factor that is a sum of its own.
+        QStringList arguments = argumentsIn(inside);
+        for (QString& argument : arguments)
+            argument = withTotals(argument, write);
+        return before + "(" + arguments.join(',') + expression.mid(end - 1);
+    }
+    return expression;
 }
 
 bool IsNumeric(const QString& text)

@@ -19,6 +19,7 @@ struct TStockReturn
     int proximity = 1; // days that a price may be older than the day asked for
     int index = 0;     // 0: none
     QStringList criteria;
+    QString caption;
 };
 
 // Beta, or the standard deviation of the daily returns.
@@ -29,6 +30,8 @@ struct TBeta
     Exchange exchange = Exchange::Nse;
     DateRange dates;
     int index = 0;
+    QStringList criteria;
+    QString caption;
 };
 
 TStockReturn stockReturnOf(const ScreenerColumn& column, int index);
@@ -40,16 +43,18 @@ int PeriodToDays(const QString& period, const QDate& from = {});
 
 class TFIBXConnection;
 
-// Returns of the companies of a table, by company. Those without a price on both days, or whose return fails
-// the criteria, are missing. Companies are those of a table with CO_CODE.
+// Figures by company. Whoever fails the criteria is missing.
 struct PriceFigures
 {
+    bool hasCriteria = false;
     int column = 0;  // of the screen
     QString heading; // "30/12/2026 (3M)"
     QHash<int, std::optional<double>> figures;
 };
+// Companies are those of a table with CO_CODE. Those without a price on both days are missing.
 PriceFigures readStockReturns(TFIBXConnection& database, const TStockReturn& wanted,
                               const QString& companies);
-// Every company is there; nothing for those with too few prices. Ends early when it is asked to.
+// Without criteria every company is there; nothing for those with too few prices. Ends early when it is asked
+// to.
 PriceFigures readRisk(TFIBXConnection& database, const TBeta& wanted, const QStringList& companies,
                       const std::function<bool()>& isEnding);

@@ -8,6 +8,8 @@
 
 #include <QRegularExpression>
 
+#include <stdexcept>
+
 namespace {
 
 QStringList listed(const QString& text, bool skipEmpty = true)
@@ -42,6 +44,15 @@ QString selectOfTerm(const QString& selects, int index)
     if (!IsNumeric(item))
         return item;
     return selects.mid(item.toInt() - 1).section('|', 0, 0).trimmed();
+}
+
+// One SELECT in brackets, whatever document it comes from.
+const QString& inItsPlace(const QString& select)
+{
+    if (!isInBrackets(select) || select.contains("--") || select.contains("/*"))
+        throw std::runtime_error("The screen is damaged: it has no table but \"" + select.toStdString() +
+                                 "\".");
+    return select;
 }
 
 bool isGrowth(const ScreenerColumn& column)
@@ -135,11 +146,12 @@ QString ScreenerTables::periodCondition(const ScreenerColumn& column, const Tabl
         return (isYear ? table.joined + ".\"YEAR\"" : period) + " = " +
                (IsNumeric(table.period) ? table.period : sqlLiteral(table.period));
     }
-    // Any period: the same as of the table before, unless criteria say which.
-    if (isPeriodField(column.field) && !column.usedCriteria().isEmpty())
+    // Any period: the same as of the table before, unless criteria say which. Groups have a row for each
+    // period.
+    if (m_kept != Companies::All && isPeriodField(column.field) && !column.usedCriteria().isEmpty())
         return {};
     for (auto other = m_tables.crbegin(); other != m_tables.crend(); ++other) {
-        if (m_catalogue.hasColumn(other->name, table.periodColumn))
+        if (!other->periodColumn.isEmpty() && m_catalogue.hasColumn(other->name, table.periodColumn))
             return other->joined + "." + table.periodColumn + " = " + period;
         if (other->name == "LATESTEQC" && table.periodColumn == "\"DATE\"")
             return other->joined + ".PRICEDATE = " + period;
@@ -162,8 +174,14 @@ QString ScreenerTables::join(const ScreenerColumn& column, Table table)
             return other->joined;
     }
     table.joined = freeName(table.alias);
+    const bool isFirstOpen = m_openPeriod.isEmpty();
     const QString period = periodCondition(column, table);
     QString condition = m_companies + ".CO_CODE = " + table.joined + ".CO_CODE";
+    // Who moves his year end has two accounts in one year: the later one stands for it.
+    if (isFirstOpen && m_openPeriod.endsWith(".\"YEAR\"") && table.periodColumn == "YRC")
+        condition += QString(" AND NOT EXISTS (SELECT 1 FROM %1 LATER WHERE LATER.CO_CODE = %2.CO_CODE AND "
+                             "LATER.\"YEAR\" = %2.\"YEAR\" AND LATER.YRC > %2.YRC)")
+                         .arg(table.name, table.joined);
     if (!period.isEmpty())
         condition.prepend(period + " AND ");
     if (table.mark > 0)
@@ -174,7 +192,8 @@ QString ScreenerTables::join(const ScreenerColumn& column, Table table)
     if (table.select.isEmpty())
         m_select.join(table.name, table.joined, condition, isOuter);
     else
-        m_select.joinSelect(table.select, table.joined, condition, isOuter);
+        m_select.joinSelect(inItsPlace(table.select), table.joined, condition, isOuter);
+    m_select.checkFromData(condition); // its names come from documents
     m_tables << table;
     return table.joined;
 }
@@ -195,6 +214,7 @@ void ScreenerTables::joinLookUps(const ScreenerColumn& column, QHash<QString, QS
             if (links[i].endsWith(".YRC"))
                 condition += " AND " + name + ".CO_CODE = " + m_companies + ".CO_CODE";
             m_select.join(table, name, condition, m_kept == Companies::All);
+            m_select.checkFromData(condition);
         }
         names.insert("T" + aliases[i], name);
     }

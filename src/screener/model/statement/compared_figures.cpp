@@ -1,0 +1,95 @@
+#include "screener/model/statement/compared_figures.h"
+
+#include "screener/model/statement/screener_expressions.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+constexpr char16_t firstMark = 0xE100; // no text of people has it
+constexpr char16_t lastMark = 0xF8FF;
+
+bool isMark(QChar letter)
+{
+    return letter >= firstMark && letter <= lastMark;
+}
+
+QRegularExpression pattern(const char* text)
+{
+    return QRegularExpression(text, QRegularExpression::CaseInsensitiveOption);
+}
+
+bool namesFigure(const QString& side)
+{
+    return std::ranges::any_of(side, isMark) || !aliasesIn(side).isEmpty();
+}
+
+// One comparison, without AND or OR.
+QString compared(const QString& comparison, const QList<ComparedFigure>& figures)
+{
+    static const QRegularExpression sign = pattern(R"([<>=]|\b(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING)\b)");
+    const qsizetype at = comparison.indexOf(sign);
+    const bool isWithFigure = at >= 0 && namesFigure(comparison.left(at)) && namesFigure(comparison.mid(at));
+    QString text;
+    for (const QChar letter : comparison) {
+        if (!isMark(letter)) {
+            text += letter;
+            continue;
+        }
+        const ComparedFigure& figure = figures.at(letter.unicode() - firstMark);
+        text += isWithFigure ? figure.stored : figure.shown;
+    }
+    return text;
+}
+
+bool isCondition(const QString& inBrackets)
+{
+    static const QRegularExpression sign =
+        pattern(R"([<>=]|\b(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING|AND|OR)\b)");
+    return inBrackets.contains(sign);
+}
+
+bool isBehindFunction(const QString& before)
+{
+    static const QRegularExpression function = pattern(R"((?<!\w)(?!(?:AND|OR|NOT)\b)\w+\s*$)");
+    return before.contains(function);
+}
+
+} // namespace
+
+QString markOf(qsizetype figure)
+{
+    return QChar(char16_t(firstMark + figure));
+}
+
+QString withFigures(const QString& condition, const QList<ComparedFigure>& figures)
+{
+    static const QRegularExpression joint = pattern(R"(['"(]|\b(BETWEEN|AND|OR)\b)");
+    QString result;
+    QString comparison;
+    const auto end = [&] { result += compared(std::exchange(comparison, {}), figures); };
+    bool isBetween = false;
+    qsizetype at = 0;
+    while (at < condition.size()) {
+        const QRegularExpressionMatch found = joint.match(condition, at);
+        if (!found.hasMatch())
+            break;
+        comparison += condition.mid(at, found.capturedStart() - at);
+        const QString word = found.captured().toUpper();
+        at = word.size() > 1 ? found.capturedEnd() : afterPart(condition, found.capturedStart());
+        const QString part = condition.mid(found.capturedStart(), at - found.capturedStart());
+        if (word == "(" && part.endsWith(')') && !isBehindFunction(comparison) && isCondition(part)) {
+            end();
+            result += "(" + withFigures(part.mid(1, part.size() - 2), figures) + ")";
+        } else if (word == "OR" || (word == "AND" && !std::exchange(isBetween, false))) {
+            end();
+            result += part;
+        } else {
+            isBetween = isBetween || word == "BETWEEN";
+            comparison += part;
+        }
+    }
+    comparison += condition.mid(at);
+    end();
+    return result;
+}

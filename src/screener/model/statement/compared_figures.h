@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+
+// A figure as conditions need it. Amounts that people type are in the money of the screen. Where a figure is
+// compared with another one, both count as they are stored: their periods may have different rates.
+struct ComparedFigure
+{
+    QString shown;
+    QString stored;
+};
+
+// Stands for a figure while a condition is put together.
+QString markOf(qsizetype figure);
+// The condition with the figures in place of their marks.
+QString withFigures(const QString& condition, const QList<ComparedFigure>& figures);

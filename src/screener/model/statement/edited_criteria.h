@@ -1,0 +1,25 @@
+#pragma once
+
+#include "screener/model/statement/compared_figures.h"
+
+#include <QStringList>
+
+class SelectStatement;
+struct ScreenerColumn;
+struct ScreenerDefinition;
+
+// The criteria of all columns as somebody joined them, as a condition of the statement.
+class EditedCriteria
+{
+public:
+    void add(int column, const ScreenerColumn& definition, const ComparedFigure& figure);
+    void add(const QString& name, const ComparedFigure& figure); // "formula-Average sales"
+
+    // Empty: there are none. Throws like BuildColumnCriteria.
+    QString condition(const ScreenerDefinition& screen, const SelectStatement& select) const;
+
+private:
+    QList<ComparedFigure> m_figures;
+    QHash<int, qsizetype> m_ofColumns;
+    QStringList m_names; // of the figures, beside those of their columns
+};
