@@ -61,8 +61,12 @@ void TISectorForm::setIdentity(const ScreenRequest& request, const QString& curr
     if (names.size() > 2 && !series.isEmpty() &&
         request.subCode.compare(request.code, Qt::CaseInsensitive) != 0)
         names << series;
+    const QString allCommodities = "ALL COMMODITIES ";
     if (names.size() > 3)
         setProperty("tabText", series + "\n" + TitleCase(request.dChild));
+    else if (request.dChild.startsWith(allCommodities, Qt::CaseInsensitive))
+        setProperty("tabText", TitleCase(allCommodities.trimmed()) + "\n" +
+                                   TitleCase(request.dChild.mid(allCommodities.size())));
     setWindowTitle(names.join(" - ")); // which writes the tab
     setCaption("  " + names.join(" >> "));
 }

@@ -18,6 +18,12 @@ const Figure BankProfile[] = {
     {"TIVANE", 11, "Ratios", "EPS", "1",
      "SELECT SUM(Q.NPHYL) / S.NGRTOTAL * 10000000 FROM QUARTERLY Q JOIN NEWSHPA S ON S.CO_CODE = Q.CO_CODE "
      "AND S.YRC = 202609 WHERE Q.CO_CODE = 11 AND Q.YRC > 202512 GROUP BY S.NGRTOTAL"},
+    {"TIVANE", 6, "Consolidated Accounts", "EPS", "1",
+     "SELECT SUM(Q.NPAMI) / S.NGRTOTAL * 10000000 FROM CONQUARTERLY Q JOIN NEWSHPA S ON S.CO_CODE = "
+     "Q.CO_CODE AND S.YRC = 202609 WHERE Q.CO_CODE = 6 AND Q.YRC > 202512 GROUP BY S.NGRTOTAL"},
+    {"TIVANE", 6, "Consolidated Accounts", "EPS", "202603",
+     "SELECT A.NPAMI / B.EQC * B.FV FROM CAG A JOIN CBS1 B ON B.CO_CODE = A.CO_CODE AND B.YRC = A.YRC WHERE "
+     "A.CO_CODE = 6 AND A.YRC = 202603"},
     {"TIVANE", 11, "Share Price & Related Details", "No. of Shares", "1",
      "SELECT NGRTOTAL FROM NEWSHPA WHERE CO_CODE = 11 AND YRC = 202609"},
     {"TIVANE", 11, "Details Required for Fund Flow", "Increase in Investment", "2",

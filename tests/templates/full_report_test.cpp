@@ -46,7 +46,7 @@ TEST_F(FullReport, AgreesWithTheStatements)
         {"PBIT", "Tax", "TAX + COALESCE(FBTAX, 0) + DEFTAX"},
         {"PBIT", "PAT", "NP"},
         {"P/L ACCOUNT", "Tax", "TAX + COALESCE(FBTAX, 0) + DEFTAX"},
-        {"P/L ACCOUNT", "NI-reported", "NP"},
+        {"P/L ACCOUNT", "NI-reported", "NP"}, // of a group without what belongs to minorities
         {"Balance Sheet", "Cash", "CASH"},
         {"Balance Sheet", "Liablities", "SHARECAP + RESTOT + SLOAN + TOTOLOAN"},
         {"Cash Flow", "Closing cash", "CASH"},
@@ -65,6 +65,8 @@ TEST_F(FullReport, AgreesWithTheStatements)
                     QString expression = sql;
                     if (*prefix && expression.startsWith("SHARECAP"))
                         expression += " + MININTL";
+                    if (*prefix && QLatin1String(caption) == "NI-reported")
+                        expression = "NPAMI";
                     const double expected =
                         database()
                             .selectValue(QString("SELECT (%1) * 10 FROM %2AG WHERE CO_CODE = ? AND YRC = ?")

@@ -41,6 +41,9 @@ const Figure Segments[] = {
      "= "
      "S.CO_CODE AND Q.YRC = S.YRC WHERE S.CO_CODE = 6 AND S.YRC = 202509 AND S.RTYPE = 'Q' AND S.SEGTYPE = "
      "1"},
+    {"KELVANES", 17, "EBIT/Capital Employed", "Total", "202609",
+     "SELECT PBT / CAPEMP * 100 FROM SEGMENTRESULT WHERE CO_CODE = 17 AND YRC = 202609 AND RTYPE = 'Q' AND "
+     "SEGTYPE = 1"},
     {"KELVANES", 17, "Segment EBIT Contribution", "Ethyl Acetate", "202509",
      "SELECT PBT1 / PBT * 100 FROM SEGMENTRESULT WHERE CO_CODE = 17 AND YRC = 202509 AND RTYPE = 'Q' AND "
      "SEGTYPE = 1"},
@@ -51,7 +54,15 @@ INSTANTIATE_TEST_SUITE_P(Segments, SectionFigures, testing::ValuesIn(Segments));
 const Figure Products[] = {
     {"OSKELDATA", 17, "Sales  Value (Rs mn)", "Butyl Acetate", "202203",
      "SELECT SALEVAL * 10 FROM FINPROD WHERE CO_CODE = 17 AND YRC = 202203 AND PRNAME = 'Butyl Acetate'"},
-    {"OSKELDATA", 17, "Sales  Value (Rs mn)", "Butyl Acetate", "202603", "SELECT NULL FROM RDB$DATABASE"},
+    {"OSKELDATA", 17, "Sales  Value (Rs mn)", "Butyl Acetate", "202303", "SELECT NULL FROM RDB$DATABASE"},
+    {"OSKELDATA", 17, "Sales  Value (Rs mn)", "Butyl Acetate", "202403",
+     "SELECT SALEVAL * 10 FROM FINPROD WHERE CO_CODE = 17 AND YRC = 202403 AND PRNAME = 'Butyl Acetate'"},
+    {"OSKELDATA", 17, "Sales  Value (Rs mn)", "Total", "202503",
+     "SELECT SUM(SALEVAL) * 10 FROM FINPROD WHERE CO_CODE = 17 AND YRC = 202503"},
+    {"OSKELDATA", 6, "Sales break-up (%)", "Others", "202603",
+     "SELECT F.SALEVAL / A.STO * 100 FROM FINPROD F JOIN AG A ON A.CO_CODE = F.CO_CODE AND A.YRC = F.YRC "
+     "WHERE F.CO_CODE = 6 AND F.YRC = 202603 AND F.PRNAME = 'Others'"},
+    {"OSKELDATA", 17, "Raw Material volume (tons)", "Others", "202103", "SELECT NULL FROM RDB$DATABASE"},
     {"OSKELDATA", 17, "Raw Material Value", "Others", "202103",
      "SELECT SUM(\"VALUE\") * 10 FROM RAWPROD WHERE CO_CODE = 17 AND YRC = 202103 AND PRNAME IN ('Steam "
      "Coal', "
@@ -69,6 +80,11 @@ const Figure Products[] = {
      "R.CO_CODE = 17 AND R.YRC = 202303 AND R.PRNAME = 'Catalysts'"},
     {"INDSECT", 17, "Input-output ratio", "Finished goods Qty produced", "202603",
      "SELECT SUM(PRODN) FROM FINPROD WHERE CO_CODE = 17 AND YRC = 202603"},
+    // Coal comes by the tonne, catalysts by the kilogram; the change in stock is known in rupees.
+    {"INDSECT", 17, "", "Total Raw Material Purchased", "202603", "SELECT NULL FROM RDB$DATABASE"},
+    {"INDSECT", 53, "", "Total Raw Material Purchased", "202603",
+     "SELECT SUM(QTY) FROM RAWPROD WHERE CO_CODE = 53 AND YRC = 202603"},
+    {"INDSECT", 53, "", "Raw Material Consumed", "202603", "SELECT NULL FROM RDB$DATABASE"},
 };
 INSTANTIATE_TEST_SUITE_P(Products, SectionFigures, testing::ValuesIn(Products));
 

@@ -62,11 +62,12 @@ Figures derive(const Company& company, const Accounts& year, const Figures* befo
     return v;
 }
 
-Figures keyRatios(const Figures& f, const Figures& v)
+// `profit` is what belongs to the company's own shareholders.
+Figures keyRatios(const Figures& f, const Figures& v, double profit)
 {
     Figures r;
     if (v.get("NETWORTH") > 0) // a loss on less than nothing is no return
-        ratio(r, "RONW", f.get("NP"), v.get("NETWORTH"), 100);
+        ratio(r, "RONW", profit, v.get("NETWORTH"), 100);
     ratio(r, "DTE", f.get("SLOAN") + f.get("TOTOLOAN"), v.get("NETWORTH"));
     ratio(r, "ROCE", v.get("PBIT"), v.get("CAPEMP"), 100);
     ratio(r, "CURRATIO", f.get("TOTCASSET"), f.get("TOTCLIAB"));
@@ -300,7 +301,8 @@ void StatementRows::writeYears(const Company& company, const Books& books,
         for (const char* name : {"AG", "BS1", "BS2", "PL1", "PL2"})
             row(c + name, company, year, f);
         row(group ? "CONSFINVIEW" : "FINVIEW", company, year, overview);
-        row(group ? "CONKEYFINRATIOS" : "KEYFINRATIOS", company, year, keyRatios(f, overview));
+        row(group ? "CONKEYFINRATIOS" : "KEYFINRATIOS", company, year,
+            keyRatios(f, overview, f.get(group ? "NPAMI" : "NP")));
         if (!company.cashFlowIsLate || i != published.back())
             row(group ? "CONS_CASHFLOW" : "CASHFLOW", company, year, f);
         if (group)

@@ -112,9 +112,18 @@ const Kind Kinds[] = {
     {.module = "BANKER", .sql = Bankers, .earnings = {.profit = "NP", .counts = earnsRupee}},
     {.module = "STOCK EXCHANGE", .sql = Exchanges, .earnings = {.counts = earnsRupee}},
     {.module = "COUNTRY", .sql = Countries},
-    {.module = "PEERSET", .sql = "", .earnings = {.profit = "NP", .counts = earnsRupee}},
-    {.module = "QX PEERSET", .sql = "", .earnings = {.profit = "NP", .counts = earnsRupee}},
-    {.module = "COMMON PEERSET", .sql = "", .earnings = {.profit = "NP", .counts = earnsRupee}},
+    {.module = "PEERSET",
+     .sql = "",
+     .below = {.withBookValue = true},
+     .earnings = {.profit = "NP", .counts = earnsRupee}},
+    {.module = "QX PEERSET",
+     .sql = "",
+     .below = {.withBookValue = true},
+     .earnings = {.profit = "NP", .counts = earnsRupee}},
+    {.module = "COMMON PEERSET",
+     .sql = "",
+     .below = {.withBookValue = true},
+     .earnings = {.profit = "NP", .counts = earnsRupee}},
 };
 
 const Kind* kindOf(const QString& module)

@@ -88,7 +88,12 @@ ScreenResult ShowListedCompanySummary(const ScreenRequest& request, Desk& desk)
     if (listed.empty())
         return ScreenResult::noData();
 
-    FactSheetGrid sheet(board, factSheetLayout());
+    QList<FactSheetColumn> columns = factSheetLayout();
+    for (FactSheetColumn& column : columns) {
+        if (column.field == "NPHY")
+            column.heading = "Net Profit"; // here the quarter's, on the score board the year's
+    }
+    FactSheetGrid sheet(board, columns);
     addAllCompanies(sheet, prices, accounts, results);
     const int row = sheet.addTotals("Listed Companies", listed);
     sheet.showPriceEarnings(row, listed, {.profit = "NP"});

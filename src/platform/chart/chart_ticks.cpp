@@ -101,6 +101,21 @@ QString ownDateFormat(const DateStep& step, bool across)
     return across ? "d MMM" : "d MMM yyyy";
 }
 
+// A label must tell where it stands: "Apr" in the middle of a month would be read as its beginning.
+bool tellsStep(const QString& format, const DateStep& step)
+{
+    switch (step.unit) {
+    case DateStep::Days:
+    case DateStep::Weeks:
+        return format.contains('d');
+    case DateStep::Months:
+        return format.contains('M');
+    case DateStep::Years:
+        break;
+    }
+    return true;
+}
+
 // A long text in as many lines as it needs; words are not broken but cut.
 QString wrapped(const QString& text, double width, const QFontMetricsF& font)
 {
@@ -176,7 +191,8 @@ std::vector<ChartTick> dateTicks(const AxisRange& range, const TickRoom& room, c
 {
     if (!(range.size() > 0) || room.pixels <= 0)
         return {};
-    const DateStep* step = dateSteps;
+    const DateStep* step = std::ranges::find_if(
+        dateSteps, [&format](const DateStep& each) { return format.isEmpty() || tellsStep(format, each); });
     QString pattern;
     for (;; ++step) {
         pattern = format.isEmpty() ? ownDateFormat(*step, room.across) : format;
@@ -199,6 +215,10 @@ std::vector<ChartTick> dateTicks(const AxisRange& range, const TickRoom& room, c
         year = date.year();
         if (ticks.empty() || ticks.back().label != label)
             ticks.push_back({chartX(date), label});
+    }
+    if (ticks.empty()) { // all within one month
+        const double middle = (range.from + range.to) / 2;
+        ticks.push_back({middle, formatDate(chartDate(std::floor(middle)), pattern)});
     }
     return ticks;
 }

@@ -2,6 +2,13 @@
 
 namespace {
 
+// What is left of a group's profit for those who hold the company's own shares.
+Number netIncome(const BlockColumn& c)
+{
+    const bool isGroup = c.company().accounts() == Accounts::Consolidated;
+    return isGroup ? c.row("PAT") - c.row("Minorities") : c.row("PAT");
+}
+
 const BlockRow Rows[] = {
     {"Net Sales", [](auto& c) { return (c["AG.STO"] - c["AG.EXD"]) * Millions; }},
     {"YoY", [](auto& c) { return growth(c.row("Net Sales"), c.before().row("Net Sales")); }},
@@ -18,7 +25,7 @@ const BlockRow Rows[] = {
     {"Tax rate", [](auto& c) { return c.row("Tax") / c.row("PBT") * 100; }},
     {"PAT", [](auto& c) { return c.row("PBT") - c.row("Tax"); }},
     {"Minorities", [](auto& c) { return c["AG.MININTP2"] * Millions; }},
-    {"NI", [](auto& c) { return c.row("PAT"); }},
+    {"NI", netIncome},
     {"Adjustments", [](auto& c) { return (c["AG.PYADJ"] + c["AG.EXTRAITEM"]) * Millions; }},
     {"NI-reported", [](auto& c) { return c.row("NI") + c.row("Adjustments"); }},
     // With "Asset Turn" and "Leverage" it multiplies to the return on equity in per cent.

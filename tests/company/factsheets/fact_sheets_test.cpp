@@ -116,6 +116,8 @@ TEST_F(FactSheets, CompaniesWithoutABookValueAreNotListed)
     GridWindow* window = sheet("PEERSET|Watch List");
     ASSERT_TRUE(window);
     EXPECT_LT(window->document().findRow(u"Ranavriksha Castings Ltd", 0), 0);
+    const GridDocument& grid = window->document();
+    EXPECT_EQ(grid.number(1, grid.findRow(u"Watch List", 0)), grid.rowCount() - grid.fixedRows());
     EXPECT_FALSE(sheet("PEERSET|1-999999"));
 }
 

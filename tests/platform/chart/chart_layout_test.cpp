@@ -143,6 +143,12 @@ TEST(ChartTicks, DatesNeverTouchAndAreEnglish)
               QStringList({"Nov 2008", "Dec", "Jan 2009", "Feb", "Mar", "Apr"}));
     EXPECT_EQ(labels(dateTicks({chartX({2008, 12, 1}), chartX({2008, 12, 31})}, room(500), "MMM yyyy")),
               QStringList({"Dec 2008"})); // not the same month at several places
+    EXPECT_EQ(labels(dateTicks({chartX({2008, 10, 5}), chartX({2008, 12, 20})}, room(1200), "MMM")),
+              QStringList({"Nov", "Dec"}));
+    for (const ChartTick& tick : dateTicks({chartX({2008, 10, 5}), chartX({2009, 4, 2})}, room(1500), "MMM"))
+        EXPECT_EQ(chartDate(tick.at).day(), 1) << "where the month begins";
+    EXPECT_EQ(labels(dateTicks({chartX({2008, 12, 5}), chartX({2008, 12, 20})}, room(1200), "MMM")),
+              QStringList({"Dec"}));
     QLocale::setDefault(QLocale::c());
 }
 

@@ -69,6 +69,12 @@ const CaptionedFigure Figures[] = {
     {"FELUXA", 6, "Year Ending", 0, "Return on Equity (%)", 2,
      "SELECT A.NP / F.NETWORTH * 100 FROM AG A JOIN FINVIEW F ON F.CO_CODE = A.CO_CODE AND F.YRC = A.YRC "
      "WHERE A.CO_CODE = 6 AND A.YRC = 202503"},
+    // Company 95 had an extraordinary gain.
+    {"FELUXA", 95, "Dupont Analysis (Standalone)", 0, "PAT / Net Sales", 1,
+     "SELECT (NP - PYADJ - EXTRAITEM) / (STO - EXD) * 100 FROM AG WHERE CO_CODE = 95 AND YRC = 202603"},
+    {"FELUXA", 95, "Year Ending", 0, "Return on Equity (%)", 1,
+     "SELECT (A.NP - A.PYADJ - A.EXTRAITEM) / F.NETWORTH * 100 FROM AG A JOIN FINVIEW F ON F.CO_CODE = "
+     "A.CO_CODE AND F.YRC = A.YRC WHERE A.CO_CODE = 95 AND A.YRC = 202603"},
     {"FELUXA", 6, "CAGR 5 Yrs (Standalone)", 0, "Cash Profit", 1,
      "SELECT (POWER((N.NP - N.PYADJ + N.DEPN) / (B.NP - B.PYADJ + B.DEPN), 0.2e0) - 1) * 100 FROM AG N JOIN "
      "AG B ON B.CO_CODE = N.CO_CODE AND B.YRC = 202103 WHERE N.CO_CODE = 6 AND N.YRC = 202603"},

@@ -30,6 +30,13 @@ Number netProfit(const BlockColumn& c)
     return nineMonths(c, "NPHYL");
 }
 
+// What belongs to the holders of the company's own shares.
+Number earnings(const BlockColumn& c)
+{
+    const bool isGroup = c.company().accounts() == Accounts::Consolidated;
+    return isGroup ? nineMonths(c, "NPAMI") : netProfit(c);
+}
+
 // Of the latest months alone.
 template <Number (*figure)(const BlockColumn&)>
 Number growthOverYear(const BlockColumn& c)
@@ -116,7 +123,7 @@ void writeResults(SectionSheet& sheet, int periodRow, const QList<PlacedRow>& ro
         sheet.fillRows(rows, ends, ResultColumn);
         const auto eps = [](const BlockColumn& c) {
             constexpr double crore = 1e7;
-            return netProfit(c) / c["NEWSHPA.NGRTOTAL"] * crore;
+            return earnings(c) / c["NEWSHPA.NGRTOTAL"] * crore;
         };
         sheet.fillRow(epsRow, {{}, eps}, ends, ResultColumn);
     }
@@ -157,7 +164,9 @@ const TemplateSectionFile section("SCHEDULEDETTIVANE", ShowBankProfileSection);
 Number annualEps(const BlockColumn& year)
 {
     const Number equity = year["BS1.EQC"] * year["BS1.FV"];
-    return equity && equity.value() == 0 ? Number(0) : year["AG.NP"] / year["BS1.EQC"] * year["BS1.FV"];
+    const bool isGroup = year.company().accounts() == Accounts::Consolidated;
+    const Number profit = year[isGroup ? "AG.NPAMI" : "AG.NP"];
+    return equity && equity.value() == 0 ? Number(0) : profit / year["BS1.EQC"] * year["BS1.FV"];
 }
 
 void writeHeading(GridDocument& grid, int column, int row, const QString& text)

@@ -38,11 +38,6 @@ int ProductFigures::row(const ProductName& product, int period) const
     return -1;
 }
 
-bool ProductFigures::has(const ProductName& product, int period) const
-{
-    return row(product, period) >= 0;
-}
-
 Number ProductFigures::figure(const ProductName& product, int period, const QString& column) const
 {
     const int found = row(product, period);
@@ -51,4 +46,24 @@ Number ProductFigures::figure(const ProductName& product, int period, const QStr
     const int field = m_records.FieldIndex(column);
     return m_records.table().isNull(found, field) ? Number::emptyField()
                                                   : Number(m_records.table().number(found, field));
+}
+
+Number ProductFigures::sum(const QList<ProductName>& products, int period, const QString& column) const
+{
+    Number sum;
+    for (const ProductName& product : products) {
+        if (const Number one = figure(product, period, column))
+            sum = sum ? sum + one : one;
+    }
+    return sum;
+}
+
+Number ProductFigures::quantity(const QList<ProductName>& products, int period, const QString& column) const
+{
+    QSet<QString> units;
+    for (const ProductName& product : products) {
+        if (figure(product, period, column))
+            units << product.unit.toUpper();
+    }
+    return units.size() > 1 ? Number::emptyField() : sum(products, period, column);
 }

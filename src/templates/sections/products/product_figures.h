@@ -22,9 +22,12 @@ public:
 
     int latest() const { return m_latest; }        // 0: there are none
     QList<ProductName> products(int period) const; // the most valuable first
-    bool has(const ProductName& product, int period) const;
     // Missing when there was none of the product in that period.
     Number figure(const ProductName& product, int period, const QString& column) const;
+    // Of several together, missing when there was none of them.
+    Number sum(const QList<ProductName>& products, int period, const QString& column) const;
+    // Tonnes and litres don't add up: of products in different units there is nothing to show.
+    Number quantity(const QList<ProductName>& products, int period, const QString& column) const;
 
 private:
     int row(const ProductName& product, int period) const;

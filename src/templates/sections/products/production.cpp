@@ -133,20 +133,9 @@ private:
         m_sheet.addBlock(rows, m_years);
     }
 
-    static Number sum(const ProductFigures& figures, const QList<ProductName>& products, int year,
-                      const char* column)
-    {
-        Number sum = 0;
-        for (const ProductName& product : products) {
-            if (const Number one = figures.figure(product, year, column))
-                sum += one;
-        }
-        return sum;
-    }
-
     void addTotals()
     {
-        const Value purchased = [this](auto& c) { return sum(m_materials, m_used, c.period(), "QTY"); };
+        const Value purchased = [this](auto& c) { return m_materials.quantity(m_used, c.period(), "QTY"); };
         const Value stocks = [](auto& c) {
             const Number change = c["AG.STOCK_ADJ"] * Millions;
             return c.company().years().contains(c.period()) ? change + Number(0) : Number::emptyField();
@@ -155,7 +144,9 @@ private:
             {"Total Raw Material Purchased", purchased, Shortest},
             {"Stock Adj", stocks, "0.000"},
             {},
-            {"Raw Material Consumed", [=](auto& c) { return purchased(c) + stocks(c); }, Shortest},
+            // The change in stock is known in rupees alone.
+            {"Raw Material Consumed",
+             [=](auto& c) { return stocks(c).value() == 0 ? purchased(c) : Number::emptyField(); }, Shortest},
             {},
         };
         m_sheet.addBlock(rows, m_years);
@@ -167,7 +158,7 @@ private:
             {"Total raw material consumed"},
             {},
             {"Finished goods Qty produced",
-             [this](auto& c) { return sum(m_goods, m_products, c.period(), "PRODN"); }},
+             [this](auto& c) { return m_goods.quantity(m_products, c.period(), "PRODN"); }},
             {},
             {"Total raw material consumed"},
         };

@@ -5,8 +5,7 @@
 
 namespace {
 
-constexpr int Periods = 10;          // from the first column on, the oldest first
-constexpr int PeriodsWithOthers = 3; // of these
+constexpr int Periods = 10; // from the first column on, the oldest first
 constexpr double RupeesInMillion = 1000000;
 
 const QString Shortest; // pattern
@@ -19,7 +18,7 @@ struct MixTable
     int products;
 };
 
-// The most valuable products of the first period. One that pauses does not come back.
+// The most valuable products of the first period, and all others together.
 class ProductMix
 {
 public:
@@ -27,14 +26,11 @@ public:
         : m_sheet(sheet), m_table(table), m_periods(sheet.periods(1, Periods)),
           m_figures(sheet.company.database(), sheet.company.company(), table.name, table.value)
     {
-        const QList<ProductName> all = m_figures.products(m_periods.first());
-        for (const ProductName& product : all) {
+        for (const ProductName& product : m_figures.products(m_periods.first())) {
             const QString name = product.name.toUpper();
             if (name != "EXCISE DUTY" && name != "OTHERS" && m_products.size() < table.products)
                 m_products << product;
         }
-        for (const ProductName& product : all.mid(0, table.products))
-            m_notOthers << product.name;
     }
 
     // A figure of a product; of the others behind the last one.
@@ -108,27 +104,16 @@ private:
     {
         if (product == m_table.products)
             return others(period, column);
-        if (product >= m_products.size())
-            return {};
-        for (const int earlier : m_periods) {
-            if (earlier != 0 && earlier < period && !m_figures.has(m_products.at(product), earlier))
-                return {};
-        }
-        return m_figures.figure(m_products.at(product), period, column);
+        return product < m_products.size() ? m_figures.figure(m_products.at(product), period, column)
+                                           : Number();
     }
 
     Number others(int period, const QString& column) const
     {
-        Number sum;
-        if (m_periods.indexOf(period) >= PeriodsWithOthers)
-            return sum;
-        for (const ProductName& product : m_figures.products(period)) {
-            if (m_notOthers.contains(product.name, Qt::CaseInsensitive))
-                continue;
-            const Number one = m_figures.figure(product, period, column);
-            sum = sum.isMissing() ? one : sum + one;
-        }
-        return sum;
+        QList<ProductName> others = m_figures.products(period);
+        others.removeIf([this](const ProductName& product) { return m_products.contains(product); });
+        return column == m_table.quantity ? m_figures.quantity(others, period, column)
+                                          : m_figures.sum(others, period, column);
     }
 
     SectionSheet& m_sheet;
@@ -136,7 +121,6 @@ private:
     const QList<int> m_periods;
     ProductFigures m_figures;
     QList<ProductName> m_products;
-    QStringList m_notOthers;
 };
 
 void addSales(SectionSheet& sheet)

@@ -54,7 +54,12 @@ public:
                  {}});
         addList("Capital Employed", Capital, capital, {total});
         addList("EBIT Margin %", Sales, perCent(results, sales));
-        addList("EBIT/Capital Employed", Capital, perCent(results, capital), {total});
+        addList("EBIT/Capital Employed", Capital, perCent(results, capital),
+                {{"Total",
+                  [this, whole = perCent(totalOf(Results), totalOf(Capital))](auto& c) {
+                      return m_figures.has(c.period()) ? whole({}, c.period()) : Number::emptyField();
+                  },
+                  "0.00", true}});
         addList("Segment Revenue Contribution", Sales, perCent(sales, totalOf(Sales)));
         addList("Segment EBIT Contribution", Results, perCent(results, totalOf(Results)));
         for (int column = 3; column < m_sheet.grid.colCount(); ++column) {

@@ -114,7 +114,10 @@ void addDupont(SectionSheet& sheet)
             continue;
         const auto of = [&](const char* name) { return sheet.company.at(year, name); };
         const auto shown = [&](int row) { return templateFigure(sheet, column, row); };
-        const Number margin = shown(YearRow::NetProfit) / shown(YearRow::NetSales) * 100;
+        // A company's own accounts tell what was extraordinary in its profit.
+        const Number profit =
+            isGroup ? shown(YearRow::NetProfit) : of("AG.NP") - of("AG.PYADJ") - of("AG.EXTRAITEM");
+        const Number margin = profit / shown(YearRow::NetSales) * 100;
         const Number turnover = (of("AG.STO") - of("AG.EXD")) / of("AG.GBL");
         const Number netWorth =
             isGroup ? of("AG.SHARECAP") + of("AG.RESTOT") - of("BS1.RRES") : of("FINVIEW.NETWORTH");
@@ -122,12 +125,12 @@ void addDupont(SectionSheet& sheet)
         sheet.write(column, dupontRow + 1, margin);
         sheet.write(column, dupontRow + 2, turnover);
         sheet.write(column, dupontRow + 3, blocks);
-        sheet.write(column, equityRow, returnOnEquity(shown(YearRow::NetProfit), netWorth));
+        sheet.write(column, equityRow, returnOnEquity(profit, netWorth));
         if (!isGroup)
             continue; // the template has the others
         const Number capital = shown(YearRow::Capital) - shown(YearRow::WrittenOff);
-        const Number profit = shown(YearRow::Ebitda) - shown(YearRow::Depreciation);
+        const Number earned = shown(YearRow::Ebitda) - shown(YearRow::Depreciation);
         sheet.write(column, marginRow, margin);
-        sheet.write(column, capitalRow, profit / capital * 100);
+        sheet.write(column, capitalRow, earned / capital * 100);
     }
 }
