@@ -14,6 +14,7 @@
 #include "shell/trees/tree_search.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
+#include "support/hand.h"
 
 #include <gtest/gtest.h>
 
@@ -146,6 +147,7 @@ TEST_F(CompanyChoice, AllListedCompaniesAreNoCompany)
 
 TEST_F(CompanyChoice, PeersetsOfTheTreeAreChosenByTheirStoredNames)
 {
+    form->show();
     const QStringList names = {"Steel|small", QString::fromUtf8("stra\u00dfe")};
     for (const QString& name : names)
         (*session)->execute(
@@ -156,7 +158,7 @@ TEST_F(CompanyChoice, PeersetsOfTheTreeAreChosenByTheirStoredNames)
             form->chooseCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
             tree->select(node("COMPANY", "FINANCE|BALANCE SHEET"));
             tree->select(node(kind, "FINANCE|BALANCE SHEET"));
-            ASSERT_TRUE(tree->select(tree->at(SearchNode(name, *tree)))) << name.toStdString();
+            click(*tree, tree->at(SearchNode(name, *tree))); // which fills the sets anew
             EXPECT_EQ(chosen(), "PEERSET|" + name);
             EXPECT_EQ(shown(), "PEERSET|BALANCE SHEET|" + name);
         }

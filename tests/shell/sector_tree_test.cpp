@@ -42,7 +42,7 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
 
     form.commands().action("TBrBtnTPCIS")->trigger();
     EXPECT_EQ(tree.currentItem()->text(0), "Latest 30 Days");
-    emit tree.chosen(nodeOf("SECTOR", "ALL SECTORS MCAP"));
+    tree.select(nodeOf("SECTOR", "ALL SECTORS MCAP"));
     click("Metals & Mining");
     EXPECT_EQ(tree.currentItem(), nodeOf("SECTOR SHEET", "MARKET CAP"));
     EXPECT_EQ(form.selector().selection().name, "Metals & Mining");
@@ -50,7 +50,7 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     form.commands().action("TlBtnDown")->trigger();
     EXPECT_EQ(form.activeWindow()->windowTitle(), "SECTOR SHEET - BALANCE SHEET - Metals & Mining");
 
-    emit tree.chosen(nodeOf("REPORTSS", "SECTOR OUTLOOK"));
+    tree.select(nodeOf("REPORTSS", "SECTOR OUTLOOK"));
     auto* outlook = dynamic_cast<TIsRepForm*>(form.activeWindow());
     ASSERT_TRUE(outlook);
     const int captions = outlook->GrdCaptions->document().rowCount();
@@ -65,7 +65,7 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     EXPECT_EQ(tree.currentItem()->text(0), "Latest 30 Days");
 
     form.bringToFront(outlook);
-    emit tree.chosen(nodeOf("SECTOR SHEET", "MARKET CAP"));
+    tree.select(nodeOf("SECTOR SHEET", "MARKET CAP"));
     click("Rohitashikhar Steel Ltd");
     EXPECT_EQ(g_PackageId, "1");
     EXPECT_EQ(form.selector().selection().name, "Rohitashikhar Steel Ltd");

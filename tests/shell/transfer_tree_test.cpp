@@ -21,7 +21,7 @@ TEST(TransferTree, ComparesWhatIsTickedInTheListInFrontOrBehind)
     TMainForm form(screens);
     const FakeMessages messages;
     NavTree& tree = *form.trees().transfertree;
-    const auto choose = [&](const char* caption) { emit tree.chosen(tree.at(SearchNode(caption, tree))); };
+    const auto choose = [&](const char* caption) { tree.select(tree.at(SearchNode(caption, tree))); };
     const auto grid = [&]() -> TProfGrid& { return *form.activeWindow()->mainGrid(); };
     const auto click = [&](int column, const QString& text) {
         const int row = grid().document().findRow(text, column);

@@ -14,7 +14,7 @@ class TestTreeSearch : public testing::Test
 protected:
     TestTreeSearch()
     {
-        QObject::connect(&tree, &NavTree::chosen, [this](QTreeWidgetItem* node) { opened << node->text(0); });
+        tree.onChosen(&tree, [this](QTreeWidgetItem* node) { opened << node->text(0); });
         root->setExpanded(true);
     }
     QStringList shown() const

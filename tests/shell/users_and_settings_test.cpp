@@ -19,6 +19,7 @@
 #include "support/database/test_session.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
+#include "support/hand.h"
 
 #include <gtest/gtest.h>
 
@@ -271,6 +272,12 @@ TEST_F(UsersAndSettings, OwnTreesAreArrangedWithoutLosingScreens)
         run(own, "&Clear");
         EXPECT_TRUE(outline(own).startsWith("A|"));
     }
+    own.clearSelection();
+    QTreeWidgetItem* d = own.findItems("D", Qt::MatchExactly).value(0);
+    for (QTreeWidgetItem* node : {d, own.findItems("New Group2", Qt::MatchExactly).value(0)})
+        node->setSelected(true);
+    dropAt(own, own.visualItemRect(a).center());
+    EXPECT_TRUE(outline(own).startsWith("D|New Group2|A|")) << outline(own).toStdString();
     QString name = "NEW group2";
     FakeMessages messages;
     EXPECT_FALSE(own.acceptName(a, name));

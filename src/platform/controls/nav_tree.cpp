@@ -45,10 +45,7 @@ NavTree::NavTree(QWidget* parent) : QTreeWidget(parent)
     connect(model(), &QAbstractItemModel::modelReset, this, forget);
     connect(this, &QTreeWidget::itemExpanded, this, &NavTree::opened);
     connect(this, &QTreeWidget::itemCollapsed, this, &NavTree::closed);
-    connect(this, &QTreeWidget::itemClicked, this, [this](QTreeWidgetItem* node) {
-        if (!node->isDisabled())
-            emit chosen(node);
-    });
+    connect(this, &QTreeWidget::itemClicked, this, &NavTree::click);
 }
 
 NavTree::~NavTree()
@@ -157,8 +154,22 @@ bool NavTree::select(QTreeWidgetItem* node)
         return false;
     setCurrentItem(node);
     scrollToItem(node);
-    emit chosen(node);
+    choose(node);
     return true;
+}
+
+void NavTree::click(QTreeWidgetItem* node)
+{
+    if (node->isDisabled())
+        return;
+    if (opensOnClick(node))
+        node->setExpanded(!node->isExpanded());
+    choose(node);
+}
+
+void NavTree::choose(QTreeWidgetItem* node)
+{
+    emit chosen(indexFromItem(node));
 }
 
 void NavTree::expandAll(QTreeWidgetItem* node)
@@ -185,9 +196,22 @@ void NavTree::setLazy(QTreeWidgetItem* node)
 
 void NavTree::rename(QTreeWidgetItem* node)
 {
+    // It stays so: a change of the node would write its name into the editor once more, no longer marked.
     node->setFlags(node->flags() | Qt::ItemIsEditable);
     editItem(node);
-    node->setFlags(node->flags() & ~Qt::ItemIsEditable);
+}
+
+QList<QTreeWidgetItem*> NavTree::markedNodes() const
+{
+    QList<QTreeWidgetItem*> marked;
+    for (QTreeWidgetItem* node : nodes()) {
+        bool counts = node->isSelected();
+        for (const QTreeWidgetItem* folder = node->parent(); folder; folder = folder->parent())
+            counts = counts && folder->isExpanded() && !folder->isSelected();
+        if (counts)
+            marked << node;
+    }
+    return marked;
 }
 
 void NavTree::setDropHandler(std::function<void(QTreeWidgetItem*, QTreeWidgetItem*, Place)> handler)
@@ -215,9 +239,28 @@ void NavTree::keyPressEvent(QKeyEvent* event)
     const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (!enter || !currentItem() || state() == EditingState)
         return QTreeWidget::keyPressEvent(event);
-    if (currentItem()->childCount() > 0)
+    if (currentItem()->childCount() > 0 || opensOnClick(currentItem()))
         currentItem()->setExpanded(!currentItem()->isExpanded());
-    emit chosen(currentItem());
+    choose(currentItem());
+}
+
+void NavTree::mousePressEvent(QMouseEvent* event)
+{
+    m_pressed = indexAt(event->position().toPoint());
+    QTreeWidget::mousePressEvent(event);
+}
+
+void NavTree::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    // The first click may have removed its node: the second one was not meant for what stands there now.
+    const QModelIndex node = indexAt(event->position().toPoint());
+    if (node != m_pressed)
+        return;
+    const bool expands = expandsOnDoubleClick();
+    const bool hasOpened = node.isValid() && opensOnClick(itemFromIndex(node));
+    setExpandsOnDoubleClick(expands && !hasOpened);
+    QTreeWidget::mouseDoubleClickEvent(event);
+    setExpandsOnDoubleClick(expands);
 }
 
 void NavTree::dragMoveEvent(QDragMoveEvent* event)
@@ -228,12 +271,17 @@ void NavTree::dragMoveEvent(QDragMoveEvent* event)
 
 void NavTree::dropEvent(QDropEvent* event)
 {
-    // The handler moves the nodes; telling Qt of a copy keeps it from removing the dragged one.
-    event->setDropAction(Qt::CopyAction);
+    // The handler moves the nodes. Told of a move, Qt would remove them; a copy would count as a move,
+    // because none is offered.
+    event->setDropAction(Qt::IgnoreAction);
     event->accept();
-    QTreeWidgetItem* target = itemAt(event->position().toPoint());
-    if (currentItem() && m_dropHandler)
-        m_dropHandler(currentItem(), target, placeAt(event->position().toPoint(), target));
+    const QPoint point = event->position().toPoint();
+    QTreeWidgetItem* target = itemAt(point);
+    if (!m_dropHandler || (target && target->isSelected())) // onto itself: a click with a trembling hand
+        return;
+    const Place place = placeAt(point, target);
+    for (QTreeWidgetItem* node : markedNodes())
+        m_dropHandler(node, target, place);
 }
 
 void NavTree::opened(QTreeWidgetItem* node)

@@ -1,14 +1,14 @@
 #pragma once
 
-#include <QTreeWidget>
+#include "platform/windows/guard.h"
 
-#include <functional>
+#include <QTreeWidget>
 
 // A navigation tree. Each node has a caption, an info text and a picture by number.
 //
-// chosen() is what opens a screen: a click (also on the node that is selected already), Enter, or select()
-// from code. The arrow keys, typing the first letters and everything else that moves the selection do not
-// open anything.
+// Choosing a node is what opens a screen: a click (also on the node that is selected already), Enter, or
+// select() from code. The arrow keys, typing the first letters and everything else that moves the selection
+// do not open anything. Folders are opened by this class alone.
 class NavTree : public QTreeWidget
 {
     Q_OBJECT
@@ -41,7 +41,20 @@ public:
     QTreeWidgetItem* at(int index) const { return nodes().value(index); }
     int find(int from, const std::function<bool(const QTreeWidgetItem*)>& matches) const;
 
-    bool select(QTreeWidgetItem* node); // reveals it and runs chosen(); false for a disabled node
+    // What follows when a node is chosen. A handler may refill the tree; the next ones hear nothing of a node
+    // that is gone by then.
+    template <class Context, class F>
+    void onChosen(Context* context, F handler)
+    {
+        connect(this, &NavTree::chosen, context,
+                [this,
+                 handler = guarded(context, std::move(handler))](const QPersistentModelIndex& node) mutable {
+                    if (QTreeWidgetItem* item = itemFromIndex(node))
+                        handler(item);
+                });
+    }
+    bool select(QTreeWidgetItem* node); // reveals and chooses it; false for a disabled node
+    void click(QTreeWidgetItem* node);  // as the mouse does
     void expandAll(QTreeWidgetItem* node);
     void collapseAll(QTreeWidgetItem* node);
 
@@ -52,21 +65,31 @@ public:
     void rename(QTreeWidgetItem* node);
     std::function<bool(QTreeWidgetItem* node, QString& text)> acceptName;
 
-    // Nodes are dragged once this is set; it moves what it wants moved.
+    // The marked nodes, from the top. What lies in a marked folder goes with it.
+    QList<QTreeWidgetItem*> markedNodes() const;
+
+    // Nodes are dragged once this is set; it moves what it wants moved, and is called for each marked node.
     void setDropHandler(
         std::function<void(QTreeWidgetItem* dragged, QTreeWidgetItem* target, Place place)> handler);
 
 signals:
-    void chosen(QTreeWidgetItem* node);
     void childrenWanted(QTreeWidgetItem* node);
 
 protected:
+    // Folders that open and close on a single click; the others do on a double click.
+    virtual bool opensOnClick(const QTreeWidgetItem*) const { return false; }
+
     bool viewportEvent(QEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void dragMoveEvent(QDragMoveEvent* event) override;
     void dropEvent(QDropEvent* event) override;
 
 private:
+    Q_SIGNAL void chosen(const QPersistentModelIndex& node); // see onChosen()
+
+    void choose(QTreeWidgetItem* node);
     void opened(QTreeWidgetItem* node);
     void closed(QTreeWidgetItem* node);
     Place placeAt(const QPoint& point, QTreeWidgetItem* target) const;
@@ -75,6 +98,7 @@ private:
     int m_closedPicture = -1;
     int m_openPicture = -1;
     int m_disabledPicture = -1;
+    QPersistentModelIndex m_pressed;         // under the mouse when it was pressed last
     mutable QList<QTreeWidgetItem*> m_nodes; // empty: to be gathered again
     std::function<void(QTreeWidgetItem*, QTreeWidgetItem*, Place)> m_dropHandler;
 };

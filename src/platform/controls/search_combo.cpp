@@ -38,8 +38,11 @@ void SearchCombo::search(const QString& typed)
     const int cursor = lineEdit()->cursorPosition();
     if (m_fill)
         m_fill(typed);
+    // Who has emptied it sees the whole list, where the entry that was shown is marked.
+    const int marked = typed.isEmpty() ? qMax(currentIndex(), 0) : 0;
+    setEditText(typed); // whatever was filled in: what a user types is never changed
     lineEdit()->setCursorPosition(cursor);
-    showEntries(0);
+    showEntries(marked);
 }
 
 void SearchCombo::showPopup()

@@ -9,7 +9,7 @@
 
 QueryClassTree::QueryClassTree(Desk& desk, NavTree& tree, QObject* parent) : QObject(parent), m_tree(tree)
 {
-    connectGuarded(&tree, &NavTree::chosen, this, [&desk](const QTreeWidgetItem* node) {
+    tree.onChosen(this, [&desk](const QTreeWidgetItem* node) {
         if (!node->parent())
             return;
         ScreenRequest request;

@@ -33,7 +33,7 @@ ScreenerTree::ScreenerTree(Desk& desk, NavTree& tree, QObject* parent)
     m_refill.setSingleShot(true);
     connectGuarded(&m_refill, &QTimer::timeout, this, &ScreenerTree::fill);
     connect(&savedChanges(), &SavedChanges::changed, this, &ScreenerTree::refillSoon);
-    connectGuarded(&m_tree, &NavTree::chosen, this, &ScreenerTree::open);
+    m_tree.onChosen(this, &ScreenerTree::open);
     m_tree.setDropHandler([this](QTreeWidgetItem* dragged, QTreeWidgetItem* target, NavTree::Place) {
         runGuarded([&] { drop(dragged, target); });
     });

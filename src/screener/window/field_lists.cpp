@@ -33,7 +33,7 @@ FieldLists::FieldLists(QWidget* parent) : QWidget(parent), m_ui(std::make_unique
     m_ui->btnFilterSearch->setIcon(icon("find"));
     enableButtons(false);
 
-    connectGuarded(m_ui->TvwTables, &NavTree::chosen, this, &FieldLists::showFields);
+    m_ui->TvwTables->onChosen(this, &FieldLists::showFields);
     QTreeWidget* fields = m_ui->TvwFields;
     connectGuarded(fields, &QTreeWidget::itemDoubleClicked, this,
                    [this](QTreeWidgetItem* item) { choose({item}); });

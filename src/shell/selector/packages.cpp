@@ -66,7 +66,7 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
                 m_sectors.openLatestReports();
         });
     connectGuarded(&selector, &CompanySelector::packageWanted, this, &Packages::show);
-    connectGuarded(trees.tvPalvo, &NavTree::chosen, this, &Packages::openNode);
+    trees.tvPalvo->onChosen(this, &Packages::openNode);
 
     // Only companies have a button when the database holds nothing else.
     for (const char* id : {"4", "7", "8"}) {

@@ -47,7 +47,7 @@ QString ownRoutine(const ScreenRequest& request)
 CompanyTree::CompanyTree(Desk& desk, NavTree& tree, ListCombo& treeNames, QObject* parent)
     : QObject(parent), m_desk(desk), m_tree(tree), m_treeNames(treeNames)
 {
-    connectGuarded(&m_tree, &NavTree::chosen, this, &CompanyTree::TreeView1Change);
+    m_tree.onChosen(this, &CompanyTree::TreeView1Change);
     connectGuarded(&m_treeNames, &ListCombo::chosen, this, [this] { show(m_treeNames.currentText()); });
 }
 

@@ -29,8 +29,8 @@ LiveTrees::LiveTrees(Desk& desk, Commands& commands, TreePanel& trees, QObject* 
     trees.setPageReady(EventsPage);
     trees.ZelRefresh->setEnabled(true);
 
-    connectGuarded(&m_news, &NavTree::chosen, this, [this](QTreeWidgetItem* node) { openNews(node); });
-    connectGuarded(&m_events, &NavTree::chosen, this, [this](QTreeWidgetItem* node) { openEvents(node); });
+    m_news.onChosen(this, [this](QTreeWidgetItem* node) { openNews(node); });
+    m_events.onChosen(this, [this](QTreeWidgetItem* node) { openEvents(node); });
     connectGuarded(trees.ZelRefresh, &QPushButton::clicked, this, [this] {
         openChosenNews({{"online", true}});
     });

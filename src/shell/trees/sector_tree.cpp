@@ -35,7 +35,7 @@ bool isOfOne(const ScreenRequest& request)
 SectorTree::SectorTree(Desk& desk, CompanySelector& selector, NavTree& tree, QObject* parent)
     : QObject(parent), m_desk(desk), m_selector(selector), m_tree(tree)
 {
-    connectGuarded(&tree, &NavTree::chosen, this, &SectorTree::choose);
+    tree.onChosen(this, &SectorTree::choose);
     connectGuarded(&selector, &CompanySelector::selected, this, [this](const Selection& selected) {
         if (selected.module == "COMMODITY" && !selected.code.isEmpty() &&
             selected.code != GroupList::AllOfKind)

@@ -29,7 +29,7 @@ ReportWindow* windowToCompare(const Desk& desk)
 TransferTree::TransferTree(Desk& desk, CompanySelector& selector, NavTree& tree, QObject* parent)
     : QObject(parent), m_desk(desk)
 {
-    connectGuarded(&tree, &NavTree::chosen, this, &TransferTree::open);
+    tree.onChosen(this, &TransferTree::open);
     connectGuarded(&selector, &CompanySelector::listWanted, this, [this](const QString& module) {
         if (module != Product)
             return;

@@ -14,7 +14,7 @@ TreeSearch::TreeSearch(NavTree& tree, QWidget* parent) : QLineEdit(parent), m_tr
         m_searching = false;
         clear();
     });
-    connect(&m_tree, &NavTree::chosen, this, [this](QTreeWidgetItem* node) { m_before = node; });
+    m_tree.onChosen(this, [this](QTreeWidgetItem* node) { m_before = node; });
     m_tree.installEventFilter(this);
 }
 

@@ -70,7 +70,7 @@ void setUpNotes(TMainForm& form)
                        closePopups(form);
                        listNotes(company);
                    });
-    connectGuarded(trees.TreeView1, &NavTree::chosen, &form, [&form](const QTreeWidgetItem* node) {
+    trees.TreeView1->onChosen(&form, [&form](const QTreeWidgetItem* node) {
         if (!isFolder(node))
             closePopups(form);
     });

@@ -105,7 +105,7 @@ BookPlace placeOf(const QTreeWidgetItem* node)
 
 BooksTree::BooksTree(Desk& desk, NavTree& tree) : QObject(&tree), m_desk(desk), m_tree(tree)
 {
-    connectGuarded(&tree, &NavTree::chosen, this, [this](const QTreeWidgetItem* node) {
+    tree.onChosen(this, [this](const QTreeWidgetItem* node) {
         if (kindOf(node) == Kind::Page)
             openPage(NavTree::info(node));
     });

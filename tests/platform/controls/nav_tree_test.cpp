@@ -1,20 +1,19 @@
 #include "platform/controls/nav_tree.h"
 
+#include "support/hand.h"
+
 #include <gtest/gtest.h>
 
 #include <QApplication>
-#include <QDropEvent>
 #include <QElapsedTimer>
 #include <QLineEdit>
-#include <QMimeData>
-#include <QMouseEvent>
 
 namespace {
 
 class Tree : public NavTree
 {
 public:
-    using NavTree::dropEvent;
+    bool opensOnClick(const QTreeWidgetItem* node) const override { return node->text(0) == "Finance"; }
 };
 
 class NavTreeTest : public testing::Test
@@ -33,7 +32,7 @@ protected:
         tree.resize(300, 400);
         tree.show();
         tree.expandAll(company);
-        QObject::connect(&tree, &NavTree::chosen, [this](QTreeWidgetItem* node) { chosen << node->text(0); });
+        tree.onChosen(&tree, [this](const QTreeWidgetItem* node) { chosen << node->text(0); });
     }
 
     static QIcon icon()
@@ -42,37 +41,26 @@ protected:
         pixmap.fill(Qt::gray);
         return pixmap;
     }
-    void click(const QPoint& point)
-    {
-        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-            QMouseEvent event(type, point, tree.viewport()->mapToGlobal(point), Qt::LeftButton,
-                              Qt::LeftButton, {});
-            QApplication::sendEvent(tree.viewport(), &event);
-        }
-    }
-    void click(QTreeWidgetItem* node) { click(tree.visualItemRect(node).center()); }
+    void click(QTreeWidgetItem* node) { ::click(tree, node); }
     void press(int key, const QString& text = {})
     {
         QKeyEvent event(QEvent::KeyPress, key, {}, text);
         QApplication::sendEvent(&tree, &event);
     }
-    NavTree::Place drop(QTreeWidgetItem* dragged, QPointF point)
+    std::optional<NavTree::Place> drop(const QPointF& point)
     {
         std::optional<NavTree::Place> place;
-        tree.setDropHandler([&](QTreeWidgetItem* from, QTreeWidgetItem*, NavTree::Place at) {
-            EXPECT_EQ(from, dragged);
+        tree.setDropHandler([&](QTreeWidgetItem* node, QTreeWidgetItem*, NavTree::Place at) {
+            dropped << node->text(0);
             place = at;
         });
-        tree.setCurrentItem(dragged);
-        QMimeData data;
-        QDropEvent event(point, Qt::MoveAction, &data, Qt::LeftButton, {});
-        tree.dropEvent(&event); // the application delivers drops only during a real drag
-        return place.value();
+        EXPECT_EQ(dropAt(tree, point), Qt::IgnoreAction) << "Qt would remove what was moved";
+        return place;
     }
 
     Tree tree;
     QTreeWidgetItem *company, *finance, *sheet, *snapshot, *general;
-    QStringList chosen;
+    QStringList chosen, dropped;
 };
 
 } // namespace
@@ -155,6 +143,32 @@ TEST_F(NavTreeTest, AsksOnceForLazyChildren)
     EXPECT_EQ(general->childCount(), 1);
 }
 
+TEST_F(NavTreeTest, AFolderOpensOnceHoweverItIsChosen)
+{
+    for (QTreeWidgetItem* folder : {finance, company}) {
+        folder->setExpanded(false);
+        doubleClick(tree, folder);
+        EXPECT_TRUE(folder->isExpanded());
+        press(Qt::Key_Return);
+        EXPECT_FALSE(folder->isExpanded());
+        company->setExpanded(true);
+    }
+    click(finance);
+    EXPECT_TRUE(finance->isExpanded());
+    click(company);
+    EXPECT_TRUE(company->isExpanded());
+}
+
+TEST_F(NavTreeTest, NobodyHearsOfANodeThatIsGone)
+{
+    QStringList late;
+    tree.onChosen(&tree, [](const QTreeWidgetItem* node) { delete node; });
+    tree.onChosen(&tree, [&](const QTreeWidgetItem* node) { late << node->text(0); });
+    doubleClick(tree, sheet);
+    EXPECT_EQ(chosen, QStringList("Balance Sheet")) << "the second click wasn't meant for the next node";
+    EXPECT_TRUE(late.isEmpty());
+}
+
 TEST_F(NavTreeTest, RenamesUnlessRefused)
 {
     tree.acceptName = [](QTreeWidgetItem*, QString& text) {
@@ -165,9 +179,8 @@ TEST_F(NavTreeTest, RenamesUnlessRefused)
         tree.rename(sheet);
         auto* editor = tree.viewport()->findChild<QLineEdit*>();
         ASSERT_TRUE(editor);
-        editor->setText(text);
-        QKeyEvent key(QEvent::KeyPress, Qt::Key_Return, {});
-        QApplication::sendEvent(editor, &key);
+        QTest::keyClicks(editor, text); // in place of the old name
+        QTest::keyClick(editor, Qt::Key_Return);
         QCoreApplication::processEvents();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     };
@@ -178,15 +191,24 @@ TEST_F(NavTreeTest, RenamesUnlessRefused)
     EXPECT_TRUE(chosen.isEmpty());
 }
 
-TEST_F(NavTreeTest, TellsWhereANodeWasDropped)
+TEST_F(NavTreeTest, TellsWhereNodesWereDropped)
 {
+    tree.setCurrentItem(sheet);
     const QRect cell = tree.visualItemRect(general);
     const int y = cell.center().y();
-    EXPECT_EQ(drop(sheet, QPointF(cell.left() + 25, y)), NavTree::OnText);
-    EXPECT_EQ(drop(sheet, QPointF(cell.left() + 5, y)), NavTree::OnPicture);
-    EXPECT_EQ(drop(sheet, QPointF(2, y)), NavTree::BesideNode);
-    EXPECT_EQ(drop(sheet, QPointF(50, 390)), NavTree::BelowNodes);
+    EXPECT_EQ(drop(QPointF(cell.left() + 25, y)), NavTree::OnText);
+    EXPECT_EQ(drop(QPointF(cell.left() + 5, y)), NavTree::OnPicture);
+    EXPECT_EQ(drop(QPointF(2, y)), NavTree::BesideNode);
+    EXPECT_EQ(drop(QPointF(50, 390)), NavTree::BelowNodes);
     EXPECT_EQ(finance->indexOfChild(sheet), 0) << "only the handler moves nodes";
+    dropped.clear();
+    EXPECT_FALSE(drop(tree.visualItemRect(sheet).center())) << "a click with a trembling hand";
+
+    tree.setSelectionMode(QAbstractItemView::ExtendedSelection);
+    finance->setSelected(true); // takes along what is in it
+    tree.add(nullptr, "Industry")->setSelected(true);
+    drop(QPointF(50, y));
+    EXPECT_EQ(dropped, QStringList({"Finance", "Industry"}));
 }
 
 TEST(NavTree, BuildsTwoThousandNodesInNoTime)

@@ -1,8 +1,9 @@
 #include "platform/controls/search_combo.h"
 
+#include "support/hand.h"
+
 #include <QApplication>
 #include <QLineEdit>
-#include <QTest>
 #include <gtest/gtest.h>
 
 TEST(SearchCombo, TheOnlyCompanyFoundIsChosenWithTheArrowToo)
@@ -18,4 +19,28 @@ TEST(SearchCombo, TheOnlyCompanyFoundIsChosenWithTheArrowToo)
     QTest::keyClick(list, Qt::Key_Down);
     QTest::keyClick(list, Qt::Key_Return);
     EXPECT_EQ(chosen, QStringList{"12"});
+}
+
+TEST(SearchCombo, WhatIsTypedStaysAsItIs)
+{
+    const QStringList names = {"Bhavani Steel", "Ostrava Chemicals"};
+    SearchCombo combo;
+    combo.setSearch([&](const QString& typed) {
+        combo.setEntries(names.filter(typed, Qt::CaseInsensitive));
+        if (typed.isEmpty())
+            combo.selectText("Ostrava Chemicals"); // the one that is chosen
+    });
+    combo.setEntries({"Ostrava Chemicals"});
+    combo.selectText("Ostrava Chemicals");
+    combo.show();
+    clickAt(combo, combo.rect().center());
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backspace);
+    EXPECT_EQ(combo.currentText(), "");
+    QWidget* list = QApplication::activePopupWidget();
+    ASSERT_TRUE(list);
+    QTest::keyClicks(list, "bha");
+    EXPECT_EQ(combo.currentText(), "bha");
+    EXPECT_EQ(combo.texts(), QStringList("Bhavani Steel"));
+    QTest::keyClick(list, Qt::Key_Return);
+    EXPECT_EQ(combo.currentText(), "Bhavani Steel");
 }

@@ -151,7 +151,8 @@ TEST_F(Screener, SetsOfGroupsIndicesAndShareGroupsAreRowsToo)
 
 TEST_F(Screener, CompaniesComeByGroupNameAndFile)
 {
-    click("TvDomain", "House");
+    auto* domain = find<NavTree>("TvDomain");
+    doubleClick(*domain, node(domain, "House"));
     click("TvDomain", "Indravanta Group");
     const int inGroup = find<NavTree>("TvSelections")->topLevelItemCount();
     EXPECT_EQ(inGroup,
@@ -162,7 +163,11 @@ TEST_F(Screener, CompaniesComeByGroupNameAndFile)
     EXPECT_EQ(find<QLabel>("lblTotal")->text(), "Total: " + QString::number(inGroup + 1));
     search->setText("Neel");
     emit search->returnPressed();
-    EXPECT_GT(find<NavTree>("TvSearchList")->topLevelItemCount(), 1);
+    auto* list = find<NavTree>("TvSearchList");
+    const int found = list->topLevelItemCount();
+    ASSERT_GT(found, 1);
+    doubleClick(*list, list->topLevelItem(0));
+    EXPECT_EQ(list->topLevelItemCount(), found - 1) << "not the next one, too";
     press("BtnMoveAll");
     EXPECT_EQ(find<NavTree>("TvSearchList")->topLevelItemCount(), 0);
     press("BtnDeselAll");

@@ -6,12 +6,12 @@
 #include "screener/window/frm_screener.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
+#include "support/hand.h"
 #include "support/screen_test.h"
 
 #include <QLineEdit>
 #include <QMenu>
 #include <QRadioButton>
-#include <QTest>
 #include <QToolButton>
 #include <QTreeWidget>
 
@@ -27,6 +27,7 @@ protected:
         desk.present(desk.run("ProcCheckforScreenerAlreadyExist", {}));
         window = desk.firstWindow<TFrmScreener>();
         window->resize(1000, 700);
+        window->show();
     }
 
     template <class Control>
@@ -45,7 +46,7 @@ protected:
     void click(const char* tree, const QString& caption)
     {
         auto* found = find<NavTree>(tree);
-        found->select(node(found, caption));
+        ::click(*found, node(found, caption));
     }
     void press(const char* button) { find<QAbstractButton>(button)->click(); }
 

@@ -104,8 +104,7 @@ void DomainPage::connectControls()
     });
     connectGuarded(m_ui->edtSearch, &QLineEdit::returnPressed, this, &DomainPage::search);
     connectGuarded(m_ui->BtnSearch, &QToolButton::clicked, this, &DomainPage::search);
-    connectGuarded(m_ui->TvSearchList, &NavTree::chosen, this,
-                   [this](QTreeWidgetItem* found) { takeFound({found}); });
+    m_ui->TvSearchList->onChosen(this, [this](QTreeWidgetItem* found) { takeFound({found}); });
     connectGuarded(m_ui->BtnMoveAll, &QToolButton::clicked, this,
                    [this] { takeFound(m_ui->TvSearchList->nodes()); });
     auto* escape =

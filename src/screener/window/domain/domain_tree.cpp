@@ -49,6 +49,11 @@ DomainTree::Part DomainTree::partOf(const QTreeWidgetItem* node) const
     return kind->parent() || isCompanies || m_aggregate ? Part::Single : Part::Group;
 }
 
+bool DomainTree::opensOnClick(const QTreeWidgetItem* node) const
+{
+    return partOf(node) == Part::Folder;
+}
+
 // Groups of a kind, or companies of a group.
 void DomainTree::readChildren(QTreeWidgetItem* node)
 {
@@ -87,8 +92,7 @@ void DomainTree::tick(QTreeWidgetItem* node)
 {
     QList<DomainEntry> items;
     switch (partOf(node)) {
-    case Part::Folder:
-        node->setExpanded(!node->isExpanded());
+    case Part::Folder: // opens
         return;
     case Part::Single:
         items << DomainEntry{node->text(0), info(node)};

@@ -25,6 +25,9 @@ public:
 signals:
     void ticked(const QList<DomainEntry>& items, bool on);
 
+protected:
+    bool opensOnClick(const QTreeWidgetItem* node) const override;
+
 private:
     // What a click on a node means.
     enum class Part { Folder, Group, Single };

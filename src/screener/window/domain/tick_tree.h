@@ -21,10 +21,10 @@ inline void showTick(QTreeWidgetItem* node, Qt::CheckState state)
 template <class Context, class F>
 void onTick(NavTree* tree, Context* context, F handler)
 {
-    connectGuarded(tree, &NavTree::chosen, context, handler);
+    tree->onChosen(context, handler);
     auto* space = new QShortcut(QKeySequence(Qt::Key_Space), tree, nullptr, nullptr, Qt::WidgetShortcut);
-    connectGuarded(space, &QShortcut::activated, context, [tree, handler] {
+    QObject::connect(space, &QShortcut::activated, tree, [tree] {
         if (tree->currentItem())
-            handler(tree->currentItem());
+            tree->click(tree->currentItem());
     });
 }

@@ -30,26 +30,13 @@ QTreeWidgetItem* folderOf(const NavTree& tree, const QTreeWidgetItem* node)
     return node->parent() ? node->parent() : tree.invisibleRootItem();
 }
 
-// Those that one sees marked. What lies in a marked folder goes with it.
-QList<QTreeWidgetItem*> selectedNodes(const NavTree& tree)
-{
-    QList<QTreeWidgetItem*> selected;
-    for (QTreeWidgetItem* node : tree.nodes()) {
-        bool counts = node->isSelected();
-        for (const QTreeWidgetItem* folder = node->parent(); folder; folder = folder->parent())
-            counts = counts && folder->isExpanded() && !folder->isSelected();
-        if (counts)
-            selected << node;
-    }
-    return selected;
-}
-
-// With all that is in it, open or closed as it was. Nothing goes into itself.
+// With all that is in it, open or closed and marked as it was. Nothing goes into itself.
 void moveNode(NavTree& tree, QTreeWidgetItem* node, QTreeWidgetItem* folder,
               const QTreeWidgetItem* next = nullptr)
 {
     if (node == next || isBelow(folder, node))
         return;
+    const bool isMarked = node->isSelected();
     QList<QTreeWidgetItem*> open;
     for (QTreeWidgetItem* each : tree.nodes()) {
         if (each->isExpanded() && isBelow(each, node))
@@ -58,6 +45,7 @@ void moveNode(NavTree& tree, QTreeWidgetItem* node, QTreeWidgetItem* folder,
     folderOf(tree, node)->removeChild(node);
     const int place = next ? folder->indexOfChild(const_cast<QTreeWidgetItem*>(next)) : folder->childCount();
     folder->insertChild(place, node);
+    node->setSelected(isMarked);
     for (QTreeWidgetItem* each : open)
         each->setExpanded(true);
 }
@@ -134,10 +122,10 @@ void TreePair::addCommands()
         tree->addAction(command);
         return command;
     };
-    const auto removeSelected = [this] { qDeleteAll(selectedNodes(*m_own)); };
+    const auto removeSelected = [this] { qDeleteAll(m_own->markedNodes()); };
     auto* menu = new QMenu(this);
     menu->addAction(add(m_own, "&Delete", "Ctrl+X", [=, this] {
-        if (!selectedNodes(*m_own).isEmpty() && Messages::confirm("Do You really Want to Delete?"))
+        if (!m_own->markedNodes().isEmpty() && Messages::confirm("Do You really Want to Delete?"))
             removeSelected();
     }));
     menu->addAction(add(m_own, "&New Group", "Ctrl+N", &TreePair::addNewGroup));
@@ -159,7 +147,7 @@ void TreePair::addCommands()
     add(m_own, {}, "Ctrl+U", [this] { moveSelected(true); });
     add(m_own, {}, "Ctrl+D", [this] { moveSelected(false); });
     add(m_own, {}, "Del", [=, this] {
-        if (!selectedNodes(*m_own).isEmpty() &&
+        if (!m_own->markedNodes().isEmpty() &&
             Messages::show("Are you sure to delete selected nodes", {}, Messages::Question,
                            QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok)
             removeSelected();
@@ -182,7 +170,7 @@ void TreePair::loadSystemTree()
 
 void TreePair::copySelected()
 {
-    const QList<QTreeWidgetItem*> selected = selectedNodes(*m_system);
+    const QList<QTreeWidgetItem*> selected = m_system->markedNodes();
     if (!selected.isEmpty() && !selected.first()->parent()) { // the whole branch
         if (m_own->topLevelItemCount() > 0 &&
             !Messages::confirm("Are you sure to clear the tree without saving?"))
@@ -219,7 +207,7 @@ void TreePair::addNewGroup()
 
 void TreePair::moveToGroup()
 {
-    const QList<QTreeWidgetItem*> selected = selectedNodes(*m_own);
+    const QList<QTreeWidgetItem*> selected = m_own->markedNodes();
     if (selected.isEmpty())
         return;
     const QString unchosen = "Select";
@@ -248,7 +236,7 @@ void TreePair::moveToGroup()
 // Line by line, as one sees the tree.
 void TreePair::moveSelected(bool up)
 {
-    const QList<QTreeWidgetItem*> selected = selectedNodes(*m_own);
+    const QList<QTreeWidgetItem*> selected = m_own->markedNodes();
     if (selected.size() != 1)
         return;
     QTreeWidgetItem* node = selected.first();
@@ -259,5 +247,5 @@ void TreePair::moveSelected(bool up)
         return;
     QTreeWidgetItem* after = up ? next : m_own->itemBelow(next);
     moveNode(*m_own, node, folderOf(*m_own, after ? after : next), after);
-    m_own->setCurrentItem(node);
+    m_own->setCurrentItem(node, 0, QItemSelectionModel::ClearAndSelect); // whatever keys are held
 }
