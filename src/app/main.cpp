@@ -1,7 +1,6 @@
 #include "app/screener_tab.h"
 #include "core/database/client/server_wait.h"
 #include "core/login/data_folder.h"
-#include "core/login/frm_login.h"
 #include "core/login/login.h"
 #include "core/login/temp_files.h"
 #include "core/session/installation.h"
@@ -11,6 +10,7 @@
 #include "platform/windows/guard.h"
 #include "platform/windows/style.h"
 #include "reports/screen_registry.h"
+#include "shell/login/frm_login.h"
 #include "shell/main_form.h"
 
 #include <QCommandLineParser>

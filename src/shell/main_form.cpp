@@ -1,7 +1,6 @@
 #include "shell/main_form.h"
 
 #include "core/colours/colour_scheme.h"
-#include "core/login/frm_data_path_setting.h"
 #include "core/login/temp_files.h"
 #include "core/session/session.h"
 #include "platform/controls/mdi_area.h"
@@ -25,6 +24,7 @@
 #include "shell/commands/user_commands.h"
 #include "shell/commands/window_menu.h"
 #include "shell/frm_new_features.h"
+#include "shell/login/frm_data_path_setting.h"
 #include "shell/main_status_bar.h"
 #include "shell/selector/company_choice.h"
 #include "shell/selector/company_selector.h"

@@ -3,11 +3,11 @@
 //
 //     bench_start DATAFOLDER USER PASSWORD
 #include "core/login/data_folder.h"
-#include "core/login/frm_login.h"
 #include "core/login/login.h"
 #include "platform/windows/application.h"
 #include "platform/windows/style.h"
 #include "reports/screen_registry.h"
+#include "shell/login/frm_login.h"
 #include "shell/main_form.h"
 
 #include <QElapsedTimer>

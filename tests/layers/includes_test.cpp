@@ -66,3 +66,23 @@ TEST(Includes, EachFolderKnowsOnlyThoseBelowIt)
     }
     EXPECT_GT(read, 500);
 }
+
+// Windows and dialogs stand above the core.
+TEST(Includes, TheCoreNamesNoWidgets)
+{
+    static const QRegularExpression widget(
+        R"(\bQ(Widget|Application|(Tree|Table|List)(View|Widget)|\w*(Dialog|Box|Button|Label|Edit|Menu|Action|Bar))\b)");
+    int read = 0;
+    for (const char* folder : {"core", "platform/text"}) {
+        QDirIterator files(QString(SOURCES) + '/' + folder, {"*.h", "*.cpp"}, QDir::Files,
+                           QDirIterator::Subdirectories);
+        while (files.hasNext()) {
+            QFile file(files.next());
+            ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+            ++read;
+            EXPECT_EQ(widget.match(QString::fromUtf8(file.readAll())).captured().toStdString(), "")
+                << file.fileName().toStdString();
+        }
+    }
+    EXPECT_GT(read, 80);
+}

@@ -4,7 +4,7 @@
 #include "core/database/result_model.h"
 #include "platform/windows/messages.h"
 
-#include <QApplication>
+#include <QCoreApplication>
 #include <QFileInfo>
 #include <QThread>
 

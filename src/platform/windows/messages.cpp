@@ -4,6 +4,8 @@
 #include "platform/windows/busy_scope.h"
 
 #include <QApplication>
+#include <QProgressDialog>
+#include <QTimer>
 
 #include <utility>
 
@@ -42,6 +44,23 @@ Messages::Button Messages::show(const QString& text, const QString& caption, Kin
 bool Messages::confirm(const QString& text, const QString& caption, Button preset)
 {
     return show(text, caption, Question, QMessageBox::Yes | QMessageBox::No, preset) == QMessageBox::Yes;
+}
+
+void Messages::wait(const QString& text, const QString& giveUp, const std::function<bool()>& hasEnded)
+{
+    const BusyPause pause;
+    QProgressDialog question(text, giveUp, 0, 0, QApplication::activeWindow());
+    question.setObjectName("stillWaiting");
+    question.setWindowTitle(Application::productName());
+    question.setWindowModality(Qt::ApplicationModal);
+    question.setMinimumWidth(420);
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, &question, [&] {
+        if (hasEnded())
+            question.accept();
+    });
+    look.start(50);
+    question.exec();
 }
 
 Messages* Messages::replace(Messages* service)

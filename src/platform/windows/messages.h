@@ -3,6 +3,8 @@
 #include <QMessageBox>
 #include <QString>
 
+#include <functional>
+
 // Every message box of the program goes through here, so that tests can answer it (tests/support/fakes.h).
 class Messages
 {
@@ -27,6 +29,8 @@ public:
                        Buttons buttons = QMessageBox::Ok, Button preset = QMessageBox::NoButton);
     static void error(const QString& text, const QString& caption = {}) { show(text, caption, Error); }
     static bool confirm(const QString& text, const QString& caption = {}, Button preset = QMessageBox::Yes);
+    // Stays until what it tells of has ended, or the user gives up.
+    static void wait(const QString& text, const QString& giveUp, const std::function<bool()>& hasEnded);
 
 protected:
     virtual Button ask(const Message& message) = 0;

@@ -1,11 +1,11 @@
 #include "shell/settings/colours_page.h"
 
 #include "core/colours/colour_scheme.h"
-#include "core/colours/widget_colours.h"
 #include "core/session/session.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "reports/tools/column_widths.h"
+#include "shell/settings/widget_colours.h"
 #include "ui_colours_page.h"
 
 namespace {

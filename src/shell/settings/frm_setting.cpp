@@ -1,6 +1,5 @@
 #include "shell/settings/frm_setting.h"
 
-#include "core/colours/widget_colours.h"
 #include "platform/controls/named.h"
 #include "shell/main_form.h"
 #include "shell/settings/colours_page.h"
@@ -8,6 +7,7 @@
 #include "shell/settings/programs_page.h"
 #include "shell/settings/shortcuts/shortcuts_page.h"
 #include "shell/settings/trees/tree_page.h"
+#include "shell/settings/widget_colours.h"
 
 #include <QTabWidget>
 

@@ -1,10 +1,10 @@
 #include "shell/users/change_password.h"
 
-#include "core/colours/widget_colours.h"
 #include "core/session/session.h"
 #include "core/users/users.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
+#include "shell/settings/widget_colours.h"
 #include "ui_change_password.h"
 
 ChangePassword::ChangePassword(QWidget* parent) : QDialog(parent), ui(std::make_unique<Ui::ChangePassword>())

@@ -1,11 +1,11 @@
 #include "shell/users/frm_administrator.h"
 
 #include "core/colours/colour_scheme.h"
-#include "core/colours/widget_colours.h"
 #include "core/users/users.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
 #include "reports/tools/column_widths.h"
+#include "shell/settings/widget_colours.h"
 #include "shell/users/component_grid.h"
 #include "ui_frm_administrator.h"
 

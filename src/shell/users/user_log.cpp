@@ -1,11 +1,11 @@
 #include "shell/users/user_log.h"
 
 #include "core/colours/colour_scheme.h"
-#include "core/colours/widget_colours.h"
 #include "core/users/login_reports.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "reports/tools/column_widths.h"
+#include "shell/settings/widget_colours.h"
 #include "ui_user_log.h"
 
 UserLog::UserLog(Content content, QWidget* parent) : QDialog(parent), ui(std::make_unique<Ui::UserLog>())

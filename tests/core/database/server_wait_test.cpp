@@ -18,7 +18,7 @@ protected:
         serverPatience = 50;
         QObject::connect(&m_user, &QTimer::timeout, [this] {
             QWidget* question = QApplication::activeModalWidget();
-            if (!question || question->objectName() != "serverSilent")
+            if (!question || question->objectName() != "stillWaiting")
                 return;
             ++asked;
             if (givesUp)

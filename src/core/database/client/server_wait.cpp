@@ -1,9 +1,8 @@
 #include "core/database/client/server_wait.h"
 
-#include "platform/windows/application.h"
-#include "platform/windows/busy_scope.h"
+#include "platform/windows/messages.h"
 
-#include <QProgressDialog>
+#include <QCoreApplication>
 #include <QSemaphore>
 #include <QThread>
 #include <QThreadPool>
@@ -46,22 +45,9 @@ void start(const std::shared_ptr<Call>& call)
 // Closes by itself when the answer comes; returns whether it did.
 bool askUser(const QString& server, Call& call)
 {
-    const BusyPause pause;
-    QProgressDialog question(
-        QString("The database server %1 has not answered yet.\nYou can go on waiting, or give up.")
-            .arg(server),
-        "&Give Up", 0, 0, QApplication::activeWindow());
-    question.setObjectName("serverSilent");
-    question.setWindowTitle(Application::productName());
-    question.setWindowModality(Qt::ApplicationModal);
-    question.setMinimumWidth(420);
-    QTimer answer;
-    QObject::connect(&answer, &QTimer::timeout, &question, [&] {
-        if (call.ended.available())
-            question.accept();
-    });
-    answer.start(50);
-    question.exec();
+    Messages::wait(QString("The database server %1 has not answered yet.\nYou can go on waiting, or give up.")
+                       .arg(server),
+                   "&Give Up", [&call] { return call.ended.available() > 0; });
     return call.ended.tryAcquire();
 }
 

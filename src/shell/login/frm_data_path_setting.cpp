@@ -1,4 +1,4 @@
-#include "core/login/frm_data_path_setting.h"
+#include "shell/login/frm_data_path_setting.h"
 
 #include "core/session/installation.h"
 #include "platform/windows/application.h"

@@ -1,8 +1,7 @@
-#include "core/login/frm_login.h"
+#include "shell/login/frm_login.h"
 
 #include "core/database/connection.h"
 #include "core/login/data_folder.h"
-#include "core/login/frm_data_path_setting.h"
 #include "core/login/login.h"
 #include "core/session/installation.h"
 #include "core/session/session.h"
@@ -12,6 +11,7 @@
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
 #include "platform/windows/messages.h"
+#include "shell/login/frm_data_path_setting.h"
 
 #include <QCheckBox>
 #include <QFormLayout>

@@ -1,4 +1,4 @@
-#include "core/colours/widget_colours.h"
+#include "shell/settings/widget_colours.h"
 
 #include "core/colours/colour_scheme.h"
 
