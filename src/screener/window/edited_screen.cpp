@@ -1,5 +1,6 @@
 #include "screener/window/edited_screen.h"
 
+#include "platform/windows/messages.h"
 #include "reports/screen_request.h"
 #include "reports/window_money.h"
 #include "screener/model/statement/screener_money.h"
@@ -14,10 +15,21 @@ MoneyView moneyOf(const ScreenerDefinition& screen)
 
 EditedScreen::EditedScreen(TFIBXConnection& database) : catalogue(database) {}
 
-void EditedScreen::open(const ScreenerDefinition& screen)
+void EditedScreen::open(ScreenerDefinition screen)
 {
+    const MoneyView money = moneyOf(screen);
+    screen.currencyCode = money.currency();
+    screen.currencyName = money.label();
+    screen.valuesIn = money.unit();
     m_screen = m_kept = screen;
     emit opened();
+}
+
+bool EditedScreen::mayReplace() const
+{
+    return isKept() ||
+           Messages::confirm(
+               "The columns and companies that you chose have neither been run nor saved. Replace them?");
 }
 
 void EditedScreen::setColumns(const QList<ScreenerColumn>& columns)

@@ -21,7 +21,8 @@ public:
     const ScreenerCatalogue catalogue;
     const ScreenerDefinition& screen() const { return m_screen; }
 
-    void open(const ScreenerDefinition& screen); // in place of the one before
+    void open(ScreenerDefinition screen); // in place of the one before, in its own currency or the user's
+    bool mayReplace() const;              // asks where something would be lost
 
     void setColumns(const QList<ScreenerColumn>& columns);    // their criteria hold again, not an edited text
     void setColumnLook(const QList<ScreenerColumn>& columns); // display and order alone: the text stays

@@ -51,6 +51,7 @@ TFrmScreener::TFrmScreener(Desk& desk)
     setAutoFillBackground(true);
     setMoney(moneyFor({}));
     UpgradeScreenerDetails(*g_Connection);
+    connect(&m_edited, &EditedScreen::opened, this, &TFrmScreener::followScreen); // before the pages do
     addPages();
     connectButtons();
     openNewScreen(false);
@@ -61,7 +62,7 @@ TFrmScreener::~TFrmScreener() = default;
 
 void TFrmScreener::addPages()
 {
-    m_domain = new DomainPage(m_edited, [this] { return mayReplaceScreen(); });
+    m_domain = new DomainPage(m_edited);
     m_filters = new FiltersPage(m_edited, desk().gridScheme());
     m_output = new OutputPage(m_edited.catalogue.database(), [this] {
         TProfGrid* grid = makeGrid("Grid");
@@ -91,6 +92,10 @@ void TFrmScreener::addPages()
     m_run = new RunCommands(m_edited, *m_output, *this);
     m_saved = new SavedScreens(m_edited, *m_filters, *m_output, *this);
     m_save = std::make_unique<SaveCommands>(m_edited, *m_output, *m_saved, *this);
+    connect(m_saved, &SavedScreens::captionChanged, this, &TFrmScreener::setCaption);
+    connect(m_saved, &SavedScreens::resultShown, this, [this] { showPage(Output); });
+    connect(m_saved, &SavedScreens::screenShown, this, [this] { showPage(Filters); });
+    connectGuarded(m_saved, &SavedScreens::newWanted, this, &TFrmScreener::clear);
     connectGuarded(m_saved, &SavedScreens::runWanted, this, [this](const QString& title) {
         if (m_run->runToNewSheet())
             m_output->current()->setTitle(title);
@@ -137,13 +142,6 @@ void TFrmScreener::connectButtons()
     on("BtnExit", [this] { close(); });
 }
 
-bool TFrmScreener::mayReplaceScreen()
-{
-    return m_edited.isKept() ||
-           Messages::confirm(
-               "The columns and companies that you chose have neither been run nor saved. Replace them?");
-}
-
 void TFrmScreener::clear()
 {
     if (Messages::confirm("Are you sure you want to clear screener and domain?(Y/N)"))
@@ -164,29 +162,24 @@ void TFrmScreener::openNewScreen(bool keepDomain)
     screen.companyOrder = before.companyOrder;
     if (keepDomain)
         screen.domain = before.domain;
-    openScreen(screen);
+    m_edited.open(screen);
 }
 
-// In its own currency, which its criteria are in; a new one in the user's.
-void TFrmScreener::openScreen(ScreenerDefinition screen)
+void TFrmScreener::followScreen()
 {
-    const MoneyView money = moneyOf(screen);
+    const MoneyView money = moneyOf(m_edited.screen());
     const MoneyView own = moneyFor({});
     const bool isOwn = money.currency() == own.currency() && money.unit() == own.unit();
     fcCode = isOwn ? "" : money.currency();
     fcValue = isOwn ? "" : money.unit();
     setMoney(money);
-    screen.currencyCode = money.currency();
-    screen.currencyName = money.label();
-    screen.valuesIn = money.unit();
-    m_edited.open(screen);
 }
 
 void TFrmScreener::showSheet(const OutputSheet* sheet)
 {
-    if (!sheet || !mayReplaceScreen())
+    if (!sheet || !m_edited.mayReplace())
         return;
-    openScreen(sheet->facts().screen);
+    m_edited.open(sheet->facts().screen);
     m_saved->follow(*sheet);
 }
 

@@ -28,14 +28,15 @@ public:
 
     explicit TFrmScreener(Desk& desk);
     ~TFrmScreener() override;
+    WindowTraits traits() const override
+    {
+        return {
+            .menuProfile = 22, .withoutOutput = "No Output Sheets", .notes = WindowTraits::OfSavedScreener};
+    }
 
     void showPage(Page page);
     SavedScreens& saved() const { return *m_saved; }
     void openFormula(const SavedItem& formula);
-
-    bool mayReplaceScreen(); // asks where it would lose something
-    void openScreen(ScreenerDefinition screen);
-    void clear(); // screen and companies, which it asks about
 
     QList<TProfGrid*> grids() const override; // that of the sheet in front
     QString printTitle() const override;
@@ -61,6 +62,8 @@ private:
     void addPages();
     void connectButtons();
 
+    void followScreen(); // that is opened: its currency
+    void clear();        // screen and companies, which it asks about
     void openNewScreen(bool keepDomain);
     void showSheet(const OutputSheet* sheet);
 

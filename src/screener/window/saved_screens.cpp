@@ -12,7 +12,6 @@
 #include "screener/saved/apply_dialog.h"
 #include "screener/window/edited_screen.h"
 #include "screener/window/filters/filters_page.h"
-#include "screener/window/frm_screener.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
 
@@ -39,8 +38,7 @@ std::optional<ListedItem> detailsOf(const SavedKind& kind, const SavedItem& want
 
 } // namespace
 
-SavedScreens::SavedScreens(EditedScreen& edited, FiltersPage& filters, OutputPage& output,
-                           TFrmScreener& window)
+SavedScreens::SavedScreens(EditedScreen& edited, FiltersPage& filters, OutputPage& output, QWidget& window)
     : QObject(&window), m_edited(edited), m_output(output), m_window(window), m_kinds(filters.savedKinds()),
       m_names(filters.savedNames())
 {
@@ -55,7 +53,7 @@ SavedScreens::SavedScreens(EditedScreen& edited, FiltersPage& filters, OutputPag
     connectGuarded(&m_edited, &EditedScreen::opened, this, [this] {
         m_opened.reset();
         m_names.setCurrentIndex(-1);
-        m_window.setCaption({});
+        emit captionChanged({});
     });
     connectGuarded(&savedChanges(), &SavedChanges::changed, this, [this](StoreKind kind) {
         if (kind == StoreKind::Screen)
@@ -76,7 +74,7 @@ void SavedScreens::choose(int entry)
 {
     const ListedItem* chosen = m_list.at(entry);
     if (entry == 0)
-        m_window.clear();
+        emit newWanted();
     else if (chosen)
         ask(*savedKind(m_kinds.currentText()), ListedItem(*chosen));
     fillLists(); // back to the screen that is open
@@ -87,7 +85,7 @@ void SavedScreens::opened(const SavedItem& item)
     m_opened = item;
     m_kinds.selectText(savedKind(StoreKind::Screen, item.owner).caption);
     fillLists();
-    m_window.setCaption(item.name); // by which its notes are found
+    emit captionChanged(item.name);
 }
 
 void SavedScreens::follow(const OutputSheet& sheet)
@@ -113,7 +111,7 @@ void SavedScreens::followRemoval(StoreKind kind, const SavedItem& item)
     }
     if (kind == StoreKind::Screen && m_opened && isIt(*m_opened)) {
         m_opened.reset();
-        m_window.setCaption({});
+        emit captionChanged({});
     }
 }
 
@@ -139,7 +137,7 @@ bool SavedScreens::open(const SavedKind& kind, const SavedItem& item, Place plac
         Messages::show("Already One Query is in Progress...", {}, Messages::Warning);
         return false;
     }
-    if (!m_window.mayReplaceScreen())
+    if (!m_edited.mayReplace())
         return false;
     const BusyScope busy;
     std::optional<ScreenerSheet> sheet;
@@ -155,7 +153,7 @@ bool SavedScreens::open(const SavedKind& kind, const SavedItem& item, Place plac
         sayNotFound(item.name);
         return false;
     }
-    m_window.openScreen(sheet->screen);
+    m_edited.open(sheet->screen);
     if (place != Nowhere && sheet->grid.rowCount() > 0) {
         sheet->screen = m_edited.screen(); // with its currency, which old documents don't name
         OutputSheet* page = place == ActiveSheet ? m_output.current() : nullptr;
@@ -167,9 +165,9 @@ bool SavedScreens::open(const SavedKind& kind, const SavedItem& item, Place plac
             page = m_output.add(item.name, *sheet);
         }
         page->setSaved(kind.kind, {item});
-        m_window.showPage(TFrmScreener::Output);
+        emit resultShown();
     } else {
-        m_window.showPage(TFrmScreener::Filters);
+        emit screenShown();
     }
     if (kind.kind == StoreKind::Screen)
         opened(item);
@@ -186,7 +184,7 @@ void SavedScreens::openResult(const QString& name)
         if (sheet == sheets.end())
             return false;
         m_output.bringToFront(*sheet);
-        m_window.showPage(TFrmScreener::Output);
+        emit resultShown();
         return true;
     };
     if (isShown())

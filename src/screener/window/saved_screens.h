@@ -8,7 +8,6 @@ class EditedScreen;
 class FiltersPage;
 class OutputPage;
 class OutputSheet;
-class TFrmScreener;
 
 // Saved screens in the screener's window: its lists of them, and how they are opened and deleted.
 class SavedScreens : public QObject
@@ -16,7 +15,7 @@ class SavedScreens : public QObject
     Q_OBJECT
 
 public:
-    SavedScreens(EditedScreen& edited, FiltersPage& filters, OutputPage& output, TFrmScreener& window);
+    SavedScreens(EditedScreen& edited, FiltersPage& filters, OutputPage& output, QWidget& window);
 
     void ask(const SavedKind& kind, const SavedItem& item); // what is to be done with a screen or template
     enum Place { Nowhere, NewSheet, ActiveSheet };          // where its result goes
@@ -28,6 +27,10 @@ public:
     SavedItem proposal() const;         // where it would be saved again
 
 signals:
+    void captionChanged(const QString& name); // of the screen that is edited, by which its notes are found
+    void newWanted();
+    void screenShown();
+    void resultShown();
     void runWanted(const QString& title); // of the screen that is open now
 
 private:
@@ -38,7 +41,7 @@ private:
 
     EditedScreen& m_edited;
     OutputPage& m_output;
-    TFrmScreener& m_window;
+    QWidget& m_window;
     ListCombo& m_kinds;
     ListCombo& m_names;
     SavedList m_list;

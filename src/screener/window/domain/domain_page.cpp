@@ -32,9 +32,9 @@ std::optional<QList<DomainItem>> readCompanyList(TFIBXConnection& database, cons
 
 } // namespace
 
-DomainPage::DomainPage(EditedScreen& edited, Question mayReplace, QWidget* parent)
+DomainPage::DomainPage(EditedScreen& edited, QWidget* parent)
     : QWidget(parent), m_ui(std::make_unique<Ui::DomainPage>()), m_edited(edited),
-      m_mayReplace(std::move(mayReplace)), m_counts(countCompanies(edited.catalogue.database()))
+      m_counts(countCompanies(edited.catalogue.database()))
 {
     m_ui->setupUi(this);
     m_ui->chkAutoSelect->hide();
@@ -121,7 +121,7 @@ void DomainPage::changePortfolio(bool aggregate)
 {
     if (aggregate == m_edited.screen().aggregate)
         return;
-    if (m_mayReplace())
+    if (m_edited.mayReplace())
         m_edited.setAggregate(aggregate);
     follow();
 }
@@ -278,7 +278,7 @@ void DomainPage::import()
         Messages::error("Invalid File Format");
         return;
     }
-    if (!m_mayReplace())
+    if (!m_edited.mayReplace())
         return;
     const BusyScope busy;
     const auto companies =

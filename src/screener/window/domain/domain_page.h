@@ -20,9 +20,7 @@ class DomainPage : public QWidget
     Q_OBJECT
 
 public:
-    // Asked before companies are replaced that were neither run nor saved; false keeps them.
-    using Question = std::function<bool()>;
-    DomainPage(EditedScreen& edited, Question mayReplace, QWidget* parent = nullptr);
+    explicit DomainPage(EditedScreen& edited, QWidget* parent = nullptr);
     ~DomainPage() override;
 
 private:
@@ -44,7 +42,6 @@ private:
 
     const std::unique_ptr<Ui::DomainPage> m_ui;
     EditedScreen& m_edited;
-    const Question m_mayReplace;
     const CompanyCounts m_counts;
     DomainSelection m_selection;
     QString m_searched; // text, kind and options of the last search
