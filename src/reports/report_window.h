@@ -23,6 +23,21 @@ struct NewsToKeep
     std::function<void(const QString& name)> keep; // throws when there are some of that name
 };
 
+// What the frame offers for windows of a kind.
+struct WindowTraits
+{
+    enum Notes { OfScreen, OfSavedScreener, OfNews };
+
+    int menuProfile = 0; // of the grid menu (RIGHTCLICKPOPUPNEW); 0: that of the screen's node
+    bool hasStatistics = false;
+    bool offersNews = false;        // ticked ones go into documents
+    bool isForBooks = true;         // can be kept as a page of My Books
+    bool endsToday = true;          // saved figures are "As on" a day
+    const char* whyNotSaved = "";   // as a file, whatever it shows
+    const char* withoutOutput = ""; // why it has nothing to save now
+    Notes notes = OfScreen;         // what a note is about
+};
+
 // Base of every report window. Its class name is the published one: `class TfrmChild : public ReportWindow`.
 // It is made hidden, filled, and shown by Desk::show(); closing frees it.
 class ReportWindow : public QWidget, public PrintableWindow
@@ -33,7 +48,7 @@ public:
     explicit ReportWindow(Desk& desk);
 
     Desk& desk() const { return m_desk; }
-    QString className() const { return metaObject()->className(); }
+    virtual WindowTraits traits() const { return {}; }
 
     // Keeps the request as the window's identity and sets title and caption from it. Screens that show money
     // pass the caption of their currency, which the title then ends with.

@@ -15,6 +15,7 @@ class TISectorForm : public GridWindow
 
 public:
     explicit TISectorForm(Desk& desk);
+    WindowTraits traits() const override { return {.menuProfile = 20}; }
 
     TProfGrid* const Grd;
     ChartView* const DBChart1;

@@ -206,7 +206,7 @@ TEST(SavedScreens, SearchesOfTheNewsArchiveStandBesideThem)
     saveNews({"Copper", {.words = {"copper"}}, {}});
     g_PackageId = "1";
     program.choose("User News Screener/Copper", "rbFilters");
-    EXPECT_EQ(program.form->activeWindow()->className(), "TPalvoForm");
+    EXPECT_TRUE(program.form->activeWindow()->inherits("TPalvoForm"));
     EXPECT_EQ(g_PackageId, "2");
     program.choose("User News Screener/Copper", "rbDelete");
     EXPECT_FALSE(program.node("User News Screener/Copper"));

@@ -55,7 +55,7 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     ASSERT_TRUE(outlook);
     const int captions = outlook->GrdCaptions->document().rowCount();
     emit outlook->searchWanted();
-    ASSERT_EQ(form.activeWindow()->className(), "TPalvoForm");
+    ASSERT_TRUE(form.activeWindow()->inherits("TPalvoForm"));
     EXPECT_TRUE(QTest::qWaitFor([&] { // what the list has, the archive finds too
         const TProfGrid* found = form.activeWindow()->mainGrid();
         return found && found->document().rowCount() >= captions;

@@ -41,8 +41,8 @@ ScreenRequest requestFrom(const QString& text)
 
 QString textOf(const ReportWindow& window)
 {
-    QString text =
-        window.className() + "\n" + window.windowTitle() + "\n" + window.caption().trimmed() + "\n";
+    QString text = QString(window.metaObject()->className()) + "\n" + window.windowTitle() + "\n" +
+                   window.caption().trimmed() + "\n";
     for (const TProfGrid* grid : window.grids()) {
         if (grid->isVisibleTo(&window))
             text += "\n" + grid->document().dump();

@@ -16,6 +16,7 @@ class Tfrmbeta : public GridWindow
 
 public:
     explicit Tfrmbeta(Desk& desk);
+    WindowTraits traits() const override { return {.menuProfile = 20}; }
 
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
     QString GetPrintHeader() const override;

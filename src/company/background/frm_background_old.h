@@ -9,6 +9,7 @@ class TfrmBackgroundOld : public PageWindow
 
 public:
     explicit TfrmBackgroundOld(Desk& desk);
+    WindowTraits traits() const override { return {.whyNotSaved = "Sorry could not save"}; }
 
     TProfGrid* const GrdBackData;  // registered office and profile
     TProfGrid* const grdStockData; // head office and shares

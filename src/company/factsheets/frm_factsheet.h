@@ -9,6 +9,7 @@ class TfrmFactsheet : public GridWindow
 
 public:
     explicit TfrmFactsheet(Desk& desk);
+    WindowTraits traits() const override { return {.hasStatistics = true}; }
 
     void setCaptions(const QString& title, const QString& caption);
     void showFigureChoice(); // after each fill

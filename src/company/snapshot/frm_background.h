@@ -14,6 +14,7 @@ class TfrmBackground : public PageWindow
 
 public:
     explicit TfrmBackground(Desk& desk);
+    WindowTraits traits() const override { return {.whyNotSaved = "Sorry could not save"}; }
 
     TProfGrid* const GrdQuote;
     TProfGrid* const grdFinData;

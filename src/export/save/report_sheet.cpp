@@ -47,7 +47,7 @@ QString titleOf(const ReportWindow& window)
     QString title = window.printTitle();
     if (title.contains("CUSTOMISED SCREENS", Qt::CaseInsensitive))
         title = " "; // these have a heading of their own
-    if (window.className() == "TfrmFinTemplate")
+    if (!window.traits().endsToday)
         return title;
     const QDate day = window.identity().options.value("asOn").toDate(); // of figures that end on one
     return title + "  As on " + formatDate(day.isValid() ? day : today(), u"dd/MM/yyyy");

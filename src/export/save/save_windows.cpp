@@ -28,12 +28,13 @@ QString whyNotSaved(const ReportWindow* window, const PrintObjects& objects, Sav
 {
     if (!window)
         return "No Active Window to Export";
-    if (window->className().startsWith("TfrmBackground"))
-        return "Sorry could not save";
+    const WindowTraits traits = window->traits();
+    if (*traits.whyNotSaved)
+        return traits.whyNotSaved;
     if (!objects.items.isEmpty())
         return {};
-    if (window->className() == "TFrmScreener")
-        return "No Output Sheets";
+    if (*traits.withoutOutput)
+        return traits.withoutOutput;
     return window->GetPrintObject().items.isEmpty() || kind == SavedAs::Workbook
                ? NothingToSave
                : "With OpenOffice as the program for documents, only pages of text are saved as such. "

@@ -15,6 +15,7 @@ class TPalvoForm : public ReportWindow
 
 public:
     explicit TPalvoForm(Desk& desk);
+    WindowTraits traits() const override { return {.menuProfile = 19, .notes = WindowTraits::OfNews}; }
 
     TabPages* const pgcPalvo;
     NewsFilterPage* const filters;

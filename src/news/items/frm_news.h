@@ -20,6 +20,7 @@ class TNews : public TfrmReports
 
 public:
     explicit TNews(Desk& desk);
+    WindowTraits traits() const override { return {.offersNews = true}; }
 
     OptionBar* const Panel1;
     QCheckBox* const chkAll;

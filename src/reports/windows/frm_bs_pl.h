@@ -10,6 +10,7 @@ class TFrmBsPL : public GridWindow
 
 public:
     explicit TFrmBsPL(Desk& desk);
+    WindowTraits traits() const override { return {.hasStatistics = true}; }
 
     QString DisplayType = "GEN"; // of the company or group: which layout rows it has
 

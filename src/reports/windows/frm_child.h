@@ -9,6 +9,7 @@ class TfrmChild : public GridWindow
 
 public:
     using GridWindow::GridWindow;
+    WindowTraits traits() const override { return {.hasStatistics = true}; }
 
     QString DisplayType; // of the company or group: "GEN", "BANK", ...
 };

@@ -14,6 +14,7 @@ class TfrmSharePrice : public GridWindow
 
 public:
     explicit TfrmSharePrice(Desk& desk);
+    WindowTraits traits() const override { return {.menuProfile = 20, .hasStatistics = true}; }
 
     ListCombo* const cmbAdjustment; // the exchange
     ListCombo* const cmbFrom;       // adjusted or unadjusted prices

@@ -10,6 +10,7 @@ class TfrmTemplate : public GridWindow
 
 public:
     explicit TfrmTemplate(Desk& desk);
+    WindowTraits traits() const override { return {.menuProfile = 20}; }
 
     // Names keep their letter case.
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;

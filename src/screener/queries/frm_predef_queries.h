@@ -17,6 +17,7 @@ class TfrmPreDefQueries : public ReportWindow
 public:
     explicit TfrmPreDefQueries(Desk& desk);
     ~TfrmPreDefQueries() override;
+    WindowTraits traits() const override { return {.isForBooks = false}; }
 
     void TvClassificationClick(const QString& queryClass);
 

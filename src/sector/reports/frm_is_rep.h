@@ -14,6 +14,7 @@ class TIsRepForm : public TfrmReports
 
 public:
     explicit TIsRepForm(Desk& desk);
+    WindowTraits traits() const override { return {.menuProfile = 21}; }
 
     OptionBar* const pnlOutputButtons;
 

@@ -15,15 +15,6 @@
 
 namespace {
 
-// Profiles that belong to a kind of window, whatever it shows.
-struct ClassProfile
-{
-    const char* className;
-    int profile;
-};
-const ClassProfile ClassProfiles[] = {{"TPalvoForm", 19},      {"TISectorForm", 20},   {"TIsRepForm", 21},
-                                      {"TfrmTemplate", 20},    {"TfrmSharePrice", 20}, {"Tfrmbeta", 20},
-                                      {"TfrmFinTemplate", 20}, {"TFrmScreener", 22}};
 // About the outputs of a window, which does them itself.
 const char* const OutputCommands[] = {"SaveOutput1",
                                       "Loadoutputonnewtabsheet1",
@@ -148,7 +139,7 @@ void GridMenu::prepare()
             unavailable << name;
     }
     QStringList captions = offered(profile());
-    if (owner && owner->className() == "TNews" && !captions.isEmpty()) // whatever node has led to the news
+    if (owner && owner->traits().offersNews && !captions.isEmpty()) // whatever node has led to the news
         captions << "MS WORD SELECTED NEWS IN SINGLE DOCUMENT"
                  << "MS WORD SELECTED NEWS IN SEPARATE DOCUMENT";
     offer(m_menu, captions, unavailable);
@@ -163,7 +154,7 @@ void GridMenu::prepare()
                        });
     }
     m_commands.action("MergeOutput")->setVisible(!merge->isEmpty());
-    if (owner && owner->className() == "TPalvoForm") {
+    if (owner && owner->traits().notes == WindowTraits::OfNews) {
         one->setText("Close Output");
         all->setText("Close All Output");
     }
@@ -174,10 +165,8 @@ int GridMenu::profile() const
     const ReportWindow* owner = window();
     if (!owner)
         return EverythingForGrids;
-    for (const ClassProfile& known : ClassProfiles) {
-        if (owner->className() == QLatin1String(known.className))
-            return known.profile;
-    }
+    if (const int own = owner->traits().menuProfile)
+        return own;
     const ScreenRequest& shown = owner->identity();
     const QString node = m_desk.selection().module == "PEERSET" ? shown.dChild : shown.hChild;
     static const QStringList levels = {"LEVEL1", "LEVEL2", "LEVEL3",   "LEVEL4",

@@ -27,8 +27,7 @@ bool isFactSheet(const ReportWindow& window)
 // Whether the screen that a window shows offers statistics.
 bool hasStatisticsCommand(const ReportWindow* window)
 {
-    static const QStringList classes = {"TfrmChild", "TFrmBsPL", "TfrmSharePrice", "TfrmFactsheet"};
-    if (!window || !window->mainGrid() || g_PackageId == "2" || !classes.contains(window->className()))
+    if (!window || !window->mainGrid() || g_PackageId == "2" || !window->traits().hasStatistics)
         return false;
     if (isFactSheet(*window) || window->caption().toUpper().contains("LEVEL"))
         return true;

@@ -13,9 +13,10 @@ class TfrmFinTemplate : public GridWindow
 
 public:
     explicit TfrmFinTemplate(Desk& desk);
+    WindowTraits traits() const override { return {.menuProfile = 20, .endsToday = false}; }
 
     QToolButton* const btnMail;
-    QMenu* const GlancePopup;   // of the logo
+    QMenu* const GlancePopup; // of the logo
 
     // Logo and message above the report, which the user may change there.
     void setHeader(const ReportHeader& header, const HeaderPlace& place);

@@ -90,7 +90,7 @@ const ScreenFile screens([](ScreenRegistry& registry) {
     });
     add("TbrAddToBookClick", [](BooksTree& books, const ScreenRequest&) {
         const ReportWindow* window = books.desk().activeWindow();
-        if (window && g_PackageId != "2" && window->className().toUpper() != "TFRMPREDEFQUERIES")
+        if (window && g_PackageId != "2" && window->traits().isForBooks)
             addPageOf(*window, books);
     });
 });

@@ -38,12 +38,12 @@ NotePlace NotePlace::of(const ReportWindow* window)
 {
     if (!window)
         return nowhere();
-    if (window->className() == "TFrmScreener")
+    if (window->traits().notes == WindowTraits::OfSavedScreener)
         return {Screener, window->caption().trimmed(), "SCREENER"};
     if (const auto* book = qobject_cast<const TFrmEmptyBook*>(window))
         return {Document, book->noteCode(), "MYBOOKS"};
     const ScreenRequest& shown = window->identity();
-    if (window->className() == "TPalvoForm") {
+    if (window->traits().notes == WindowTraits::OfNews) {
         const std::optional<NewsToKeep> news = window->newsToKeep();
         return news ? NotePlace{News, shown.package, "News Archives", 0, news->item, news->keep} : nowhere();
     }
