@@ -120,12 +120,12 @@ TEST_F(Run, CriteriaOnReturnsAndRiskChooseTheCompanies)
 TEST_F(Run, EndsBeforeTheMemoryIsFull)
 {
     add("SHARE PRICE - LATEST PRICES - Latest Price (BSE)");
-    const ScreenerSheet cut = found({.user = "ANALYST", .mostRows = 10});
+    const ScreenerSheet cut = found({.user = "ANALYST", .mostCells = 40});
     EXPECT_EQ(cut.records, 10);
     EXPECT_TRUE(notice.contains("after 10 rows")) << notice.toStdString();
     notice.clear();
     const int all = found().records;
-    EXPECT_EQ(found({.user = "ANALYST", .mostRows = all}).records, all);
+    EXPECT_EQ(found({.user = "ANALYST", .mostCells = 4 * all}).records, all);
     EXPECT_EQ(notice, "");
 }
 

@@ -192,6 +192,29 @@ TEST_F(GroupSql, HaveARowForEachYearThatIsAskedFor)
     EXPECT_EQ(totals(), turned);
 }
 
+TEST_F(GroupSql, AreComparedWithWhatTheyHaveTogether)
+{
+    screen.currencyCode = "S1";
+    add(NetProfit);
+    const double margin =
+        database()
+            .selectValue("SELECT SUM(A.NP) / SUM(A.STO - A.EXD) FROM AG A JOIN LATFIN L ON L.CO_CODE "
+                         "= A.CO_CODE AND L.LATEST = A.YRC")
+            .toDouble();
+    for (const double share : {margin * 0.99, margin * 1.01}) {
+        const QString number = QString::number(share);
+        screen.columns[0].formulaCriteria = {"formula-Share|([TAG].[STO-EXD] * " + number + ")"};
+        for (const QString& criterion : {QString("> formula-Share"), "> [TAG].[STO-EXD] * " + number}) {
+            screen.customCriteria = false;
+            screen.columns[0].criteria = {criterion};
+            EXPECT_EQ(totals().isEmpty(), share > margin) << criterion.toStdString();
+            screen.criteriaText = criteriaTextOf(screen);
+            screen.customCriteria = true;
+            EXPECT_EQ(totals().isEmpty(), share > margin) << screen.criteriaText.toStdString();
+        }
+    }
+}
+
 // Each part of a sum is converted, a quotient once as a whole.
 TEST_F(GroupSql, FormulasHaveTheRatesOfTheirPeriods)
 {

@@ -113,10 +113,15 @@ void ScreenerRun::begin()
     readGroup(0);
 }
 
+int ScreenerRun::mostRows() const
+{
+    return m_options.mostCells / m_sheet.grid.colCount();
+}
+
 void ScreenerRun::readGroup(int group)
 {
     auto rows = std::make_shared<TRecordSet>();
-    const int room = m_options.mostRows + 2 - m_sheet.grid.rowCount(); // one more tells that there are more
+    const int room = mostRows() + 2 - m_sheet.grid.rowCount(); // one more tells that there are more
     m_reader->read([this, group, rows, room] { *rows = m_reader->rowsOf(group, std::max(1, room)); },
                    [this, group, rows] { proceed([=, this] { fill(group, *rows); }); },
                    [this](const QString& message) { stop(message); });
@@ -157,7 +162,7 @@ void ScreenerRun::fillSlice(int group)
     {
         const GridDocument::Batch batch(m_sheet.grid);
         for (; !m_rows.Eof() && !m_isCut && time.elapsed() < sliceTime; m_rows.MoveNext()) {
-            m_isCut = m_sheet.grid.rowCount() > m_options.mostRows;
+            m_isCut = m_sheet.grid.rowCount() > mostRows();
             if (!m_isCut)
                 addRow(group);
         }
@@ -334,7 +339,7 @@ void ScreenerRun::finish()
     }
     countCompanies();
     if (m_isCut) {
-        emit noticed("The output ends after " + formatNumber(m_options.mostRows, u"#,##0") +
+        emit noticed("The output ends after " + formatNumber(mostRows(), u"#,##0") +
                      " rows: more would fill the memory. Please choose fewer companies or periods.");
         if (m_state == State::Idle)
             return; // cancelled meanwhile

@@ -25,10 +25,9 @@ public:
         QString user;
         ScreenerOutput output = ScreenerOutput::NewSheet;
         bool currentRate = false;
-        int valuesOf = -1;        // the column of CriteriaValues
-        QString tableSuffix = {}; // of the table of companies, for runs that go on beside the user's
-        // More would fill the memory of a usual computer: a row and its cells take about 1 KB.
-        int mostRows = 500000;
+        int valuesOf = -1;         // the column of CriteriaValues
+        QString tableSuffix = {};  // of the table of companies, for runs that go on beside the user's
+        int mostCells = 3'000'000; // more would fill the memory of a usual computer
     };
     ScreenerRun(TFIBXConnection& database, const ScreenerDefinition& screen, const Options& options);
     ~ScreenerRun() override; // ends the statement and waits for that
@@ -53,6 +52,7 @@ private:
 
     void proceed(std::function<void()> step); // now, or when the run is resumed
     void begin();
+    int mostRows() const;
     void readGroup(int group);
     void fill(int group, const TRecordSet& rows);
     void fillSlice(int group);

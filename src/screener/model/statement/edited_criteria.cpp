@@ -38,6 +38,8 @@ QString EditedCriteria::condition(const ScreenerDefinition& screen, const Select
             text.replace(m_names[i], markOf(i), Qt::CaseInsensitive);
     }
     text = rewriteSql(withoutBrackets(text), SqlRule::HashLiterals);
+    if (screen.aggregate)
+        text = ofAllCompanies(text);
     QList<ComparedFigure> stored = m_figures;
     for (ComparedFigure& figure : stored)
         figure.shown = figure.stored;

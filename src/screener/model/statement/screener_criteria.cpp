@@ -88,7 +88,7 @@ std::runtime_error unreadable(const ScreenerColumn& column, const QString& crite
     const QString example = type == "C" || type == "M" ? "like 'Steel%'"
                             : type == "D"              ? ">= 31/12/2025"
                                                        : "> 1000";
-    return std::runtime_error(QString("The criterion \"%1\" of %2 can't be read. An example of one: %3")
+    return std::runtime_error(QString("The criterion \"%1\" of %2 can't be read.\nAn example of one: %3")
                                   .arg(criterion, column.shownCaption(), example)
                                   .toStdString());
 }

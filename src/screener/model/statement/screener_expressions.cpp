@@ -260,6 +260,15 @@ bool hasTotals(const QString& expression)
     return expression.contains(total);
 }
 
+QString ofAllCompanies(const QString& expression)
+{
+    const bool hasOwn = hasTotals(expression);
+    return withColumns(expression, [hasOwn](const QString& alias, const QString& name) {
+        const QString column = alias + "." + name;
+        return name == "YRC" ? "MAX(" + column + ")" : hasOwn ? column : "SUM(" + column + ")";
+    });
+}
+
 QString withTotals(const QString& expression, const std::function<QString(const QString& inside)>& write)
 {
     static const QRegularExpression total(R"(\b(SUM|AVG|MIN|MAX)\s*$)", // a count is no amount

@@ -37,6 +37,9 @@ QString withoutGrowthOfLosses(const QString& expression);
 QStringList partsOfSum(const QString& expression);
 
 bool hasTotals(const QString& expression); // over companies: "SUM(A)/SUM(B)"
+// For a group of companies, columns are those of all of them together, and periods the latest. Of an
+// expression with totals of its own only the periods change.
+QString ofAllCompanies(const QString& expression);
 // What is added up, as the function writes it. A product or a quotient is one figure: of its factors only the
 // first with a total is written.
 QString withTotals(const QString& expression, const std::function<QString(const QString& inside)>& write);

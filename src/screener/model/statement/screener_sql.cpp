@@ -31,6 +31,16 @@ bool isRatio(const ScreenerColumn& column, const QString& kind)
            column.table.contains("KEYFINRATIOS", Qt::CaseInsensitive) || column.field.contains(quotient);
 }
 
+// Figures that its criteria name are those of a group too.
+ScreenerColumn withTotalsInCriteria(ScreenerColumn column)
+{
+    if (column.isNumber() && !isPeriodField(column.field)) {
+        for (QString& criterion : column.criteria)
+            criterion = ofAllCompanies(withoutBrackets(criterion));
+    }
+    return column;
+}
+
 class ScreenerStatement
 {
 public:
@@ -153,11 +163,8 @@ QString ScreenerStatement::checked(const ScreenerColumn& column, const QString& 
 QString ScreenerStatement::ofGroup(const ScreenerColumn& column, const QString& figure,
                                    const QString& kind) const
 {
-    if (hasTotals(figure)) // what else it has is the same for all of them: the period of a growth
-        return withColumns(figure, [](const QString& alias, const QString& name) {
-            const QString own = alias + "." + name;
-            return name == "YRC" ? "MAX(" + own + ")" : own;
-        });
+    if (hasTotals(figure))
+        return ofAllCompanies(figure); // a growth names its periods
     if (!column.isNumber() || isPeriodField(column.field))
         return figure == m_tables->openPeriod() ? figure : "Max(" + figure + ")";
     return isRatio(column, kind) ? "Max(CAST(NULL AS DOUBLE PRECISION))" : "Sum(" + figure + ")";
@@ -229,10 +236,12 @@ void ScreenerStatement::addCriteria()
     for (auto compared = m_compared.cbegin(); compared != m_compared.cend(); ++compared) {
         const ScreenerColumn& column = m_screen.columns[compared.key()];
         const auto formula = [this, &column](const QString& text) {
-            return checked(column, m_tables->addFormula(text));
+            const QString figure = checked(column, m_tables->addFormula(text));
+            return m_screen.aggregate ? ofAllCompanies(figure) : figure;
         };
         if (!m_screen.customCriteria) {
-            addCondition(BuildColumnCriteria(column, *compared, m_select, formula));
+            addCondition(BuildColumnCriteria(m_screen.aggregate ? withTotalsInCriteria(column) : column,
+                                             *compared, m_select, formula));
             continue;
         }
         edited.add(compared.key(), column, *compared);
