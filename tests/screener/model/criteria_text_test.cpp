@@ -89,6 +89,9 @@ TEST(CriteriaKeys, TellTwoKindsOfEventsApart)
         EXPECT_EQ(read[0].criteria, QStringList({"> '1.1.2020'", "< '1.1.2010'"})) << stored.toStdString();
         EXPECT_EQ(read[1].criteria, QStringList({"= '2.2.2022'"})) << stored.toStdString();
     }
+    columns[0].criteria.clear();
+    EXPECT_EQ(withCriteriaOf(MarkedText("( [TSEBINEW].[Ex Date] > 1 )"), columns)[1].criteria,
+              QStringList("> 1"));
 }
 
 } // namespace
