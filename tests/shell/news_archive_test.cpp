@@ -82,7 +82,8 @@ TEST_F(NewsPackage, ADayAndAWeekOfAPublicationAreMergedAndSaved)
     const int week = form->activeWindow()->mainGrid()->document().rowCount();
     EXPECT_EQ(week - 1, session
                             ->selectValue("SELECT COUNT(*) FROM NEWSCODE2602 WHERE PUBCODE = 'AB' AND "
-                                          "\"DATE\" BETWEEN '2026-12-18' AND '2026-12-25'")
+                                          "\"DATE\" >= (SELECT MAX(\"DATE\") - 7 FROM NEWSCODE2602 WHERE "
+                                          "PUBCODE = 'AB')")
                             .toInteger());
     tree->select(tree->at(SearchNode("22-Dec-2026", *tree, SearchNode("Bazaar Morning", *tree))));
     EXPECT_EQ(pages->currentIndex(), 0) << "that page is there";

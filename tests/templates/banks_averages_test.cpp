@@ -39,6 +39,10 @@ const Figure BankProfile[] = {
      "L.CO_CODE = 53 GROUP BY L.DLYPRICE) / 2e7 FROM AVGVOL WHERE CO_CODE = 53"},
     {"TIVANE", 77, "Competitors Name :", "Market Capitalization*", "Samudraketu Instruments Ltd-202603",
      "SELECT NSEMCAP FROM LATESTEQC WHERE CO_CODE = 77"},
+    {"TIVANE", 107, "Competitors Name :", "Sales", "Arunavihari Gears Ltd-202503", // founded in 2024
+     "SELECT STO - EXD FROM AG WHERE CO_CODE = 107 AND YRC = 202503"},
+    {"TIVANE", 47, "Competitors Name :", "Sales", "Shilpakunda Céramiques Ltd-202603", // has no price
+     "SELECT STO - EXD FROM AG WHERE CO_CODE = 47 AND YRC = 202603"},
     {"TIVANE", 11, "Competitors Name :", "Promoter Holding (%)", "Neeladhvani Bank Ltd-202503",
      "SELECT PPFSUBTOT + PPMSUBTOT FROM NEWSHPA WHERE CO_CODE = 11 AND YRC = 202503"},
 };

@@ -200,6 +200,8 @@ const Figure Competitors[] = {
      "202603"},
     {"WYNT", 77, "", "Cash EPS (Rs.)", "FY 202603",
      "SELECT CEPS FROM FINVIEW WHERE CO_CODE = 71 AND YRC = 202603"},
+    // Company 107 was founded two years ago.
+    {"WYNT", 107, "", "Net Profit", "11", "SELECT NP FROM AG WHERE CO_CODE = 107 AND YRC = 202603"},
     {"WYNT", 6, "STOCK MARKET DATA", "LTM CASH P/E X", "1",
      "SELECT L.DLYPRICE / (SUM(Q.NPHYL + Q.DEPNHYL) / L.LATEQC * L.FV) FROM QUARTERLY Q JOIN LATESTEQC L ON "
      "L.CO_CODE = Q.CO_CODE WHERE Q.CO_CODE = 6 AND Q.YRC > 202509 GROUP BY L.DLYPRICE, L.LATEQC, L.FV"},

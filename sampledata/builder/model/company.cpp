@@ -253,6 +253,14 @@ void Companies::addSpecial(const Span& span)
     }
     add(95, "Lalitaganga/Shyamala Road Builders North Ltd", "00000201", "Noida", 290);
     add(101, "Lalitaganga/Shyamala Road Builders South Ltd", "00000201", "Noida", 310);
+    {
+        Company& company = add(107, "Arunavihari Gears Ltd", "00000132", "Pune", 540);
+        company.founded = year - 2;
+        company.firstYear = (year - 1) * 100 + 3;
+        company.listed = std::max(span.firstPrice, date(year - 1, 6, 12));
+        company.symbol = "ARUNAGEARS";
+        company.namesHouse = false;
+    }
 }
 
 Company Companies::ordinary(int number, std::uint64_t seed, const Span& span) const

@@ -71,6 +71,7 @@ struct Company
     std::vector<Period> lossYears; // whatever the company earns in others
     Period longYear = 0;           // this year had fifteen months
     Period shortYear = 0;          // this one nine: since then the books close in December
+    Period firstYear = 0;          // of which it has accounts; 0: older than the database
     Period lastYear = 0;           // of which it has published accounts; 0: still does
     bool cashFlowIsLate = false;   // that of the latest year isn't published yet
     bool leavesBlanks = false;     // rare items that it doesn't have are empty in its accounts, not 0

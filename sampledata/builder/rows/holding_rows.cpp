@@ -77,7 +77,7 @@ void writeCapital(Tables& tables, const Subject& subject)
     const Accounts& first = subject.books.own.years.front();
     const double start = first.figures.get("EQC");
     const bool hadRights = company.code == 6;
-    const Period known = hadRights ? first.period - 400 : first.period;
+    const Period known = hadRights ? first.period - 400 : std::max(first.period, company.firstYear);
     tables["EQTYHIS"]
         .set("CO_CODE", company.code)
         .set("YRC", known)

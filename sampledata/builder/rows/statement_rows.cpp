@@ -423,7 +423,8 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
     std::vector<std::size_t> years;
     for (std::size_t i = 1; i + 1 < own.years.size(); ++i) {
         const Period period = own.years[i].period;
-        if (!has(company.missingYears, period) && (company.lastYear == 0 || period <= company.lastYear) &&
+        if (!has(company.missingYears, period) && period >= company.firstYear &&
+            (company.lastYear == 0 || period <= company.lastYear) &&
             (!newcomer || lastDay(period) > company.listed - std::chrono::days(5 * 366)))
             years.push_back(i);
     }

@@ -18,7 +18,7 @@ const char* const IndustrySql = R"(
     SELECT SUM(S.MKTCAP), SUM(S.RLFYNP) FROM INDCDATA OWN
     JOIN INDCDATA I ON I.NEW335 = OWN.NEW335 JOIN SCOREBOARD S ON S.SNO = I.CO_CODE
     WHERE OWN.CO_CODE = ? AND S.YRC > 0 AND S.BV <> 0 AND S.EPS <> 0 AND S.RLFYNP <> 0)";
-const char* const MonthSql = "SELECT FIRST 1 \"CLOSE\" FROM DLYPRICEBSE WHERE CO_CODE = ? AND \"DATE\" "
+const char* const MonthSql = "SELECT FIRST 1 \"CLOSE\" FROM %1 WHERE CO_CODE = ? AND \"DATE\" "
                              "BETWEEN ? AND ? ORDER BY \"DATE\" DESC";
 const char* const IndexSql = "SELECT FIRST 2 \"CLOSE\" FROM %1 WHERE CO_CODE = ? ORDER BY \"DATE\" DESC";
 
@@ -178,9 +178,14 @@ Number Snapshot::adjustedProfit(int quarter)
 Number Snapshot::priceAtYearEnd()
 {
     const QDate last = periodEnd(year);
-    const Value close =
-        g_Connection->selectValue(MonthSql, {c.company(), QDate(last.year(), last.month(), 1), last});
-    return close.isNull() ? Number() : Number(close.toDouble());
+    for (const Exchange exchange : {Exchange::Bse, Exchange::Nse}) {
+        const Value close =
+            g_Connection->selectValue(QString(MonthSql).arg(priceTable(exchange)),
+                                      {c.company(), QDate(last.year(), last.month(), 1), last});
+        if (!close.isNull())
+            return close.toDouble();
+    }
+    return {};
 }
 
 Number Snapshot::promoters()

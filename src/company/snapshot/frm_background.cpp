@@ -3,6 +3,7 @@
 #include "company/snapshot/legend.h"
 #include "company/snapshot/news_and_events.h"
 #include "core/database/connection.h"
+#include "core/figures/company_figures.h"
 #include "core/session/session.h"
 #include "platform/chart/chart_view.h"
 #include "platform/controls/flow_layout.h"
@@ -10,6 +11,7 @@
 #include "platform/controls/named.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/page/page_view.h"
+#include "platform/text/date_format.h"
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
 
@@ -33,6 +35,19 @@ QString seriesName(const QString& field)
             return series.FieldAsString(1);
     }
     return {};
+}
+
+// A year back, or further for the latest four quarters: until the next results are out, the first of them
+// ended more than a year ago.
+QDate startOfEarnings(int company)
+{
+    const QDate yearAgo = today().addDays(-365);
+    const int latest = int(
+        g_Connection->selectValue("SELECT MAX(YRC) FROM QUARTERLY WHERE CO_CODE = ?", {company}).toInteger());
+    if (latest == 0 || periodEnd(latest) < yearAgo)
+        return yearAgo;
+    constexpr int holidays = 7; // at the end of that quarter
+    return std::min(yearAgo, periodEnd(monthsEarlier(latest, 9)).addDays(-holidays));
 }
 
 } // namespace
@@ -136,6 +151,8 @@ void TfrmBackground::drawChart()
     m_chart = {};
     m_chart.dates = {today().addDays(-365), today()};
     m_chart.below = BelowPrices(m_below->checkedId());
+    if (m_chart.below == BelowPrices::Eps)
+        m_chart.dates.first = startOfEarnings(identity().code.toInt());
     m_chart.add({identity().coName, identity().code.toInt()});
     ChartDocument document;
     drawPrices(m_chart, document);

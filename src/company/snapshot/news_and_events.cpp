@@ -20,17 +20,18 @@ struct EventKind
     const char* date;  // column that is shown
     const char* order; // column that tells the latest one
     const char* text;
-    const char* detail = ""; // column
+    const char* separator = ""; // before the detail, where there is one
+    const char* detail = "";    // column
 };
-const EventKind Kinds[] = {{4, "FROMDATE", "FROMDATE", "Board Meetings - ", "NOTE"},
-                           {2, "FROMDATE", "FROMDATE", "Record Date - ", "REMARK"},
-                           {12, "FROMDATE", "FROMDATE", "Ex-Dividend -", "REMARK"},
-                           {18, "SRDT", "SRDT", "Bonus Announcement -", "REMARK"},
-                           {15, "XDATE", "XDATE", "Ex Bonus -", "REMARK"},
-                           {39, "REDATE", "REDATE", "Stock Split -", "AMOUNT"},
-                           {1, "TODATE", "FROMDATE", "Book Closure -", "REMARK"},
-                           {14, "XDATE", "XDATE", "Ex Rights -", "REMARK"},
-                           {17, "SRDT", "SRDT", "Rights Announcement -", "REMARK"},
+const EventKind Kinds[] = {{4, "FROMDATE", "FROMDATE", "Board Meetings", " - ", "NOTE"},
+                           {2, "FROMDATE", "FROMDATE", "Record Date", " - ", "REMARK"},
+                           {12, "FROMDATE", "FROMDATE", "Ex-Dividend", " -", "REMARK"},
+                           {18, "SRDT", "SRDT", "Bonus Announcement", " -", "REMARK"},
+                           {15, "XDATE", "XDATE", "Ex Bonus", " -", "REMARK"},
+                           {39, "REDATE", "REDATE", "Stock Split", " -", "AMOUNT"},
+                           {1, "TODATE", "FROMDATE", "Book Closure", " -", "REMARK"},
+                           {14, "XDATE", "XDATE", "Ex Rights", " -", "REMARK"},
+                           {17, "SRDT", "SRDT", "Rights Announcement", " -", "REMARK"},
                            {45, "FROMDATE", "FROMDATE", "AGM Date"}};
 
 // What a board meeting is about, as far as it can be told from its notice.
@@ -91,7 +92,7 @@ GridDocument latestEvents(int company)
             detail = kind.mark == Kinds[0].mark ? meetingText(detail) : detail.left(longestText);
             newest = order;
             event = {events.FieldByNameAsDate(kind.date),
-                     detail.isEmpty() && *kind.detail ? QString() : kind.text + detail,
+                     detail.isEmpty() ? QString(kind.text) : kind.text + (kind.separator + detail),
                      {{"mark", kind.mark}, {"day", events.FieldByNameAsDate("SRDT")}}};
         }
         if (!event.text.isEmpty())

@@ -5,22 +5,23 @@
 
 namespace {
 
-// The latest accounts, those three years before, and the share. One that is on one exchange only has its
-// price there.
+// The latest accounts, those three years before where there are any, and the share. One that is on one
+// exchange only has its price there.
 const QString Sql = R"(
     SELECT M.CO_CODE, M.CO_NAME, L.LATEST, L.LATEST3,
            A.STO - A.EXD AS SALES, B.STO - B.EXD AS SALESBEFORE,
            A.EPS / NULLIF(H.FACTOR, 0) AS EPS, B.EPS / NULLIF(G.FACTOR, 0) AS EPSBEFORE,
            A.SLOAN + A.TOTOLOAN - A.CASH AS BORROWED, F.PBIDT, K.RONW, K.DTE,
            COALESCE(E.DLYPRICE, E.NSEPRICE) AS PRICE, E.LATBV, E.DLYPERAT,
-           COALESCE(E.MCAP, E.NSEMCAP) AS MARKETVALUE
+           COALESCE(E.MCAP, E.NSEMCAP) AS MARKETVALUE, N.LISTING_INFO
     FROM MASTER M
     JOIN LATFIN L ON L.CO_CODE = M.CO_CODE
     JOIN AG A ON A.CO_CODE = M.CO_CODE AND A.YRC = L.LATEST
-    JOIN AG B ON B.CO_CODE = M.CO_CODE AND B.YRC = L.LATEST3 AND B.EPS <> 0 AND B.STO - B.EXD <> 0
+    LEFT JOIN AG B ON B.CO_CODE = M.CO_CODE AND B.YRC = L.LATEST3 AND B.EPS <> 0 AND B.STO - B.EXD <> 0
     JOIN FINVIEW F ON F.CO_CODE = M.CO_CODE AND F.YRC = L.LATEST
     JOIN KEYFINRATIOS K ON K.CO_CODE = M.CO_CODE AND K.YRC = L.LATEST
     JOIN LATESTEQC E ON E.CO_CODE = M.CO_CODE
+    LEFT JOIN NEWCOMPDATA N ON N.CO_CODE = M.CO_CODE
     LEFT JOIN HILOW H ON H.CO_CODE = M.CO_CODE AND H.YRC = L.LATEST
     LEFT JOIN HILOW G ON G.CO_CODE = M.CO_CODE AND G.YRC = L.LATEST3
     WHERE M.IND_CODE = (SELECT IND_CODE FROM MASTER WHERE CO_CODE = ?)
@@ -38,7 +39,10 @@ QList<Peer> readPeers(TFIBXConnection& database, int company)
         peers << Peer{
             .company = row.FieldByNameAsInteger("CO_CODE"),
             .name = row.FieldByNameAsString("CO_NAME").trimmed(),
-            .years = yearsBetween(row.FieldByNameAsInteger("LATEST"), row.FieldByNameAsInteger("LATEST3")),
+            .isListed = row.FieldByNameAsString("LISTING_INFO") == "T",
+            .years = row.FieldByNameIsNull("SALESBEFORE") ? 0
+                                                          : yearsBetween(row.FieldByNameAsInteger("LATEST"),
+                                                                         row.FieldByNameAsInteger("LATEST3")),
             .sales = number("SALES"),
             .salesBefore = number("SALESBEFORE"),
             .eps = number("EPS"),

@@ -12,7 +12,8 @@ struct Peer
 {
     int company = 0;
     QString name;
-    double years = 0; // from the earlier accounts to the latest, usually three
+    bool isListed = false;
+    double years = 0; // from the earlier accounts to the latest, usually three; 0: it has none so old
     Number sales, salesBefore;
     Number eps, epsBefore; // adjusted for splits and bonuses
     Number borrowed;       // less cash
@@ -25,5 +26,5 @@ struct Peer
     Number marketValue;
 };
 
-// All of the company's industry that can be compared, itself among them; the largest sales first.
+// All of the company's industry, itself among them; the largest sales first.
 QList<Peer> readPeers(TFIBXConnection& database, int company);

@@ -1,4 +1,6 @@
 #include "company/snapshot/frm_background.h"
+#include "platform/chart/chart_view.h"
+#include "platform/text/today.h"
 #include "reports/window_money.h"
 #include "support/screen_test.h"
 
@@ -93,6 +95,51 @@ TEST_F(Snapshot, WithGapsThatStopNothing)
     const TfrmBackground* unlisted = openSnapshot(35);
     EXPECT_EQ(figure(unlisted, "Enterprise Value"), "-") << "without a market value there is none";
     EXPECT_EQ(figure(unlisted, "Adj.NP"), "68.05");
+}
+
+// Changes events and prices: on a database of its own.
+TEST(SnapshotWithLittleSaid, StillShowsIt)
+{
+    TestSession session;
+    RoutingDesk desk;
+    session->execute("UPDATE SEBI SET REMARK = NULL WHERE CO_CODE = 6 AND MARK IN (1, 2)");
+    session->execute(
+        "INSERT INTO SEBI (CO_CODE, SRDT, MARK, S_CODE, FROMDATE, NOTE) VALUES (6, '12/20/2026', 4, "
+        "1, '12/28/2026', 'To consider a buy-back')");
+    session->execute("DELETE FROM DLYPRICEBSE WHERE CO_CODE = 6");
+    const auto show = [&desk](const char* screen) {
+        const QString request = "COMPANY|GENERAL|%1|6|Company 6|GENERAL|%1";
+        return dynamic_cast<TfrmBackground*>(desk.open(requestFrom(request.arg(screen))).window());
+    };
+    TfrmBackground* window = show("SNAPSHOT - CONS");
+    ASSERT_TRUE(window);
+    const GridDocument& events = window->grdevents->document();
+    for (const char* event : {"Board Meetings", "Record Date", "Book Closure"})
+        EXPECT_GT(events.findRow(QString(event), 1), 0) << event;
+
+    const GridDocument& figures = window->grdFinData->document();
+    EXPECT_NEAR(
+        figures.number(1, figures.findRow(u"P/E", 0)).value_or(0),
+        session
+            ->selectValue("SELECT FIRST 1 P.\"CLOSE\" / (A.EPS1 / H.FACTOR) FROM DLYPRICENSE P JOIN CAG "
+                          "A ON A.CO_CODE = P.CO_CODE AND A.YRC = 202603 JOIN HILOW H ON H.CO_CODE = "
+                          "A.CO_CODE AND H.YRC = A.YRC WHERE P.CO_CODE = 6 AND P.\"DATE\" <= "
+                          "'3/31/2026' ORDER BY P.\"DATE\" DESC")
+            .toDouble(),
+        0.0051);
+}
+
+// Results for December come weeks later.
+TEST_F(Snapshot, EarningsOfFourQuartersAfterTheYearHasEnded)
+{
+    const QDate day = today();
+    setToday(day.addDays(20));
+    TfrmBackground* window = openSnapshot(6);
+    window->findChild<QAbstractButton*>("CheckBox2")->click();
+    const ChartDocument chart = window->DBChart1->document();
+    setToday(day);
+    ASSERT_EQ(chart.series.size(), 2u);
+    EXPECT_EQ(chart.series[1].points.size(), 4u);
 }
 
 TEST_F(Snapshot, InDollarsAtTodaysRate)

@@ -37,11 +37,11 @@ const BlockRow Rows[] = {
     {"P/E", [](auto& c) { return today(c, "DLYPERAT"); }},
 };
 
-// The largest by market value, the company itself among them.
+// The largest by market value, the company itself among them; listed ones without a price come last.
 QList<Peer> competitors(TFIBXConnection& database, int company)
 {
     QList<Peer> industry = readPeers(database, company);
-    industry.removeIf([](const Peer& peer) { return peer.marketValue.value() == 0; });
+    industry.removeIf([](const Peer& peer) { return !peer.isListed; });
     std::ranges::stable_sort(industry, std::greater<>(),
                              [](const Peer& peer) { return peer.marketValue.value(); });
     return industry.mid(0, ShownCompanies);

@@ -113,7 +113,8 @@ void addPeers(SectionSheet& sheet)
     addBoldRow(sheet, captions << "Price Beta");
 
     TFIBXConnection& database = sheet.company.database();
-    const QList<Peer> industry = readPeers(database, sheet.company.company());
+    QList<Peer> industry = readPeers(database, sheet.company.company());
+    industry.removeIf([](const Peer& peer) { return peer.years == 0; }); // they have no growth to compare
     if (industry.isEmpty())
         return;
     const DateRange lastYear{today().addDays(-365), today()};
