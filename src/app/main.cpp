@@ -1,5 +1,6 @@
 #include "app/screener_tab.h"
 #include "core/database/client/server_wait.h"
+#include "core/database/connection.h"
 #include "core/login/data_folder.h"
 #include "core/login/login.h"
 #include "core/login/temp_files.h"
@@ -47,8 +48,18 @@ void openFirstScreen(TMainForm& mainForm)
     runGuarded([&mainForm] { mainForm.selectTreeNode("COMPANY", "FINANCE", "BALANCE SHEET"); });
 }
 
+// The supplier replaces the database in the evening, and can't while a forgotten program holds it.
+void leaveUnusedConnections(QTimer& timer)
+{
+    using namespace std::chrono_literals;
+    connectGuarded(&timer, &QTimer::timeout, &timer, [] { TFIBXConnection::leaveUnused(5min); });
+    timer.start(30s);
+}
+
 void run(const QString& folder, SingleInstance& program)
 {
+    QTimer unused;
+    leaveUnusedConnections(unused);
     runGuarded([&] {
         ScreenRegistry screens;
         screens.addAll();

@@ -1,5 +1,6 @@
 #include "reports/report_window.h"
 
+#include "core/session/data_edition.h"
 #include "platform/controls/link_label.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/title_case.h"
@@ -48,6 +49,7 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
     }
     m_request = request;
     m_request.rebuild = false;
+    m_edition = dataEdition();
     if (!request.currency.isEmpty()) {
         fcCode = request.currency;
         fcValue = request.unit;
@@ -67,6 +69,11 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
     setCurrencyCaption(currencyCaption);
     QString screen = identity.hChild.contains('~') ? identity.dChild : identity.hChild; // not a code
     setCaption(" " + identity.hParent + "  >>  " + screen.replace("&", "and") + " >> " + name + " ");
+}
+
+bool ReportWindow::isOutdated() const
+{
+    return m_edition != dataEdition();
 }
 
 void ReportWindow::setOrigin(const ScreenRequest& request)

@@ -133,6 +133,7 @@ public:
     // Whether the user has put something into it that opening the screen again would not bring back: notes,
     // edits, a comparison, criteria. It then stays open however many windows there are.
     virtual bool hasOwnWork() const { return false; }
+    bool isOutdated() const; // the supplier has replaced the data since it was filled
 
 signals:
     void identityChanged(); // also caption and title
@@ -158,6 +159,7 @@ private:
     ScreenRequest m_identity;
     ScreenRequest m_request;
     ScreenRequest m_origin;
+    int m_edition = 0; // of the data shown
     struct
     {
         QString routine;

@@ -1,6 +1,7 @@
 #include "shell/ticker.h"
 
 #include "core/database/connection.h"
+#include "core/session/data_edition.h"
 #include "core/session/session.h"
 #include "platform/text/tokenizer.h"
 #include "platform/windows/guard.h"
@@ -55,13 +56,20 @@ QStringList tickerLines(const QStringList& rows)
 Ticker::Ticker(MainStatusBar& bar) : QObject(&bar), m_bar(bar)
 {
     auto* timer = new QTimer(this);
-    connectGuarded(timer, &QTimer::timeout, this, &Ticker::showNext);
+    connectGuarded(timer, &QTimer::timeout, this, [this] {
+        // Over night nobody is connected, and new data come.
+        if (g_Connection->Connected() && dataEdition() != m_edition)
+            load();
+        else
+            showNext();
+    });
     timer->start(3000);
     load();
 }
 
 void Ticker::load()
 {
+    m_edition = dataEdition();
     m_lines = tickerLines(firstColumn("TICKERZELVAR"));
     m_indices.clear();
     for (const QString& row : firstColumn("EPRICEZELVAR")) {

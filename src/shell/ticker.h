@@ -29,6 +29,7 @@ private:
     QStringList m_lines;
     QList<Index> m_indices;
     qsizetype m_tick = 0;
+    int m_edition = 0; // of the data that they come from
 };
 
 // The lines as they are shown: after the heading of the circulars only further headings.

@@ -165,7 +165,8 @@ TEST_F(ReportToolsTest, OwnCurrenciesAreMadeUsedAndGone)
 
     press(dialog, "btnDelete");
     EXPECT_EQ(sales->document().text(1, 1), "1000.00");
-    EXPECT_TRUE(session->selectValue("SELECT FIRST 1 CURR_CODE FROM USERCURRMAS").isNull());
+    EXPECT_TRUE(
+        session->selectValue("SELECT FIRST 1 CURR_CODE FROM USERCURRMAS WHERE USERID = 'ANALYST'").isNull());
 }
 
 TEST_F(ReportToolsTest, ACurrencyWithoutRatesIsRefused)

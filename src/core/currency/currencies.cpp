@@ -89,7 +89,7 @@ QList<CurrencyRate> filledRates(QList<CurrencyRate> rates)
 QString saveCurrency(TFIBXConnection& database, const QString& userId, const QString& code,
                      const QString& name, const QList<CurrencyRate>& newestFirst)
 {
-    Transaction save(database);
+    Transaction save(database, "USERCURRMAS"); // two new ones would get the same number
     qint64 number = code.toInt();
     if (code.isEmpty()) {
         number = database.selectValue("SELECT MAX(CURR_CODE) FROM USERCURRMAS").toInteger() + 1;
@@ -111,7 +111,9 @@ void deleteCurrency(TFIBXConnection& database, const QString& userId, const QStr
 {
     Transaction save(database);
     database.execute("DELETE FROM USERCURRENCYRATES WHERE CURR_CODE = ?", {code.toInt()});
-    database.execute("DELETE FROM USERCURRMAS WHERE CURR_CODE = ? AND USERID = ?", {code.toInt(), userId});
+    // Its number stays taken: what was saved in this currency would else show figures of the next one.
+    database.execute("UPDATE USERCURRMAS SET USERID = NULL WHERE CURR_CODE = ? AND USERID = ?",
+                     {code.toInt(), userId});
     database.execute("UPDATE USERMAS SET CURR_CODE = ? WHERE USERID = ? AND CURR_CODE = ?",
                      {MoneyView::BaseCurrency, userId, code});
     save.commit();

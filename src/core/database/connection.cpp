@@ -53,7 +53,19 @@ void TFIBXConnection::Connect()
 void TFIBXConnection::Disconnect()
 {
     const QMutexLocker guard(&d->lock);
+    d->isOpen = false;
     d->disconnect();
+}
+
+void TFIBXConnection::leaveUnused(std::chrono::milliseconds time)
+{
+    Private::leaveUnused(time);
+}
+
+int TFIBXConnection::timesOpened() const
+{
+    const QMutexLocker guard(&d->lock);
+    return d->timesOpened;
 }
 
 bool TFIBXConnection::Connected() const
@@ -88,8 +100,7 @@ Value TFIBXConnection::selectValue(const QString& sql, const SqlValues& values, 
 int TFIBXConnection::execute(const QString& sql, const SqlValues& values)
 {
     const QMutexLocker guard(&d->lock);
-    d->requireConnection();
-    return d->answerTo([&] { return d->save(true, [&] { return d->execute(sql, values, {}); }); });
+    return d->answerConnected([&] { return d->save(true, [&] { return d->execute(sql, values, {}); }); });
 }
 
 bool TFIBXConnection::OpenRecordSet(TRecordSet& set, const QString& sql, const SqlValues& values,
@@ -127,10 +138,10 @@ bool TFIBXConnection::ExecSQL(const QString& sql, const SqlValues& values, bool 
     QString message;
     {
         const QMutexLocker guard(&d->lock);
-        if (!d->isConnected())
-            throw DatabaseError(Kind::NotConnected, "Database Not Connected");
+        d->requireOpen();
         try {
-            d->answerTo([&] { return d->save(commit, [&] { return d->execute(sql, values, rules); }); });
+            d->answerConnected(
+                [&] { return d->save(commit, [&] { return d->execute(sql, values, rules); }); });
             return true;
         } catch (const DatabaseError& error) {
             message = error.message();
@@ -159,11 +170,41 @@ bool TFIBXConnection::ExecParams(const QString& sql, const QList<Value>& values)
 
 bool TFIBXConnection::TableExists(const QString& name, bool keepCase)
 {
-    if (!Connected())
-        throw DatabaseError(Kind::NotConnected, "Database Not Connected");
+    const QMutexLocker guard(&d->lock);
+    d->requireOpen();
     const Value count = selectValue("SELECT COUNT(*) FROM RDB$RELATIONS WHERE RDB$RELATION_NAME = :NAME",
                                     {{"NAME", keepCase ? name : name.toUpper()}});
     return count.toInteger() == 1;
+}
+
+bool TFIBXConnection::makeWorkTable(const QString& name, const QString& columns)
+{
+    constexpr int ordinary = 0; // RDB$RELATION_TYPE
+    constexpr int mostAttempts = 5;
+    const QMutexLocker guard(&d->lock);
+    for (int attempt = 1;; ++attempt) {
+        const Value type = selectValue("SELECT COALESCE(RDB$RELATION_TYPE, 0) FROM RDB$RELATIONS "
+                                       "WHERE RDB$RELATION_NAME = ?",
+                                       {name});
+        const bool isThere = !type.isNull(), hasOwnRows = isThere && type.toInteger() != ordinary;
+        if (hasOwnRows || (isThere && (attempt >= mostAttempts || d->sharedTables.contains(name)))) {
+            d->noteWorkTable(name, hasOwnRows);
+            return hasOwnRows;
+        }
+        try {
+            if (isThere)
+                d->ask([&] { d->dropUnused(name); });
+            else
+                execute("CREATE GLOBAL TEMPORARY TABLE " + name + " (" + columns +
+                        ") ON COMMIT PRESERVE ROWS");
+        } catch (const DatabaseError&) {
+            // Somebody uses it, or another program makes it, or any other table, at the same time.
+            if (!isThere && attempt >= mostAttempts)
+                throw;
+            d->forgetTables();
+            QThread::msleep(50);
+        }
+    }
 }
 
 QSet<QString> TFIBXConnection::columnsOf(const QString& table)
@@ -183,8 +224,10 @@ QSet<QString> TFIBXConnection::columnsOf(const QString& table)
 
 std::unique_ptr<ResultModel> TFIBXConnection::OpenDataSource(const QString& sql, const SqlValues& values)
 {
-    if (!Connected())
-        throw DatabaseError(Kind::NotConnected, "Database Not Connected");
+    {
+        const QMutexLocker guard(&d->lock);
+        d->requireOpen();
+    }
     try {
         auto model = std::make_unique<ResultModel>();
         AttachDataSet(sql, *model, values);
@@ -229,18 +272,20 @@ const QString& TFIBXConnection::DatabaseName() const
     return d->databaseName;
 }
 
-Transaction::Transaction(TFIBXConnection& connection) : m_connection(*connection.d)
+Transaction::Transaction(TFIBXConnection& connection, const QString& ownTable) : m_connection(*connection.d)
 {
     m_connection.lock.lock();
     try {
-        m_connection.requireConnection();
         m_startedSaving = !m_connection.isSaving();
         m_savepoint = QString("SCOPE%1").arg(m_connection.scopes + 1);
-        m_connection.answerTo([this] {
-            return m_connection.save(false, [this] {
-                m_connection.runDirectly("SAVEPOINT " + m_savepoint);
-                return ++m_connection.scopes;
-            });
+        m_connection.answerConnected([&] {
+            return m_connection.save(
+                false,
+                [this] {
+                    m_connection.runDirectly("SAVEPOINT " + m_savepoint);
+                    return ++m_connection.scopes;
+                },
+                ownTable);
         });
     } catch (...) {
         m_connection.lock.unlock();

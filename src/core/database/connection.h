@@ -8,6 +8,7 @@
 
 #include <QSet>
 
+#include <chrono>
 #include <memory>
 
 class ResultModel;
@@ -20,7 +21,8 @@ enum class LetterCase {
 // One attachment to a database. Reading leaves no trace on the server; each save is a transaction of its own,
 // and until it ends, reading sees its work. Every call holds the connection's own re-entrant lock, so any
 // thread may use it; results are read whole and need no lock. When a server stays silent, the user may give
-// up waiting; the call then throws.
+// up waiting; the call then throws. When a server has closed the connection, the next call opens it again and
+// goes on, unless something was lost with it.
 class TFIBXConnection
 {
 public:
@@ -36,6 +38,11 @@ public:
     void Connect();
     void Disconnect();
     bool Connected() const;
+    // Closes every connection of the program that nobody has used for so long, until its next call: the
+    // supplier can replace a database only while nobody holds it.
+    static void leaveUnused(std::chrono::milliseconds time);
+    // How often it was opened. After another time, other data may be there.
+    int timesOpened() const;
     void Commit();
     void Rollback();
 
@@ -62,6 +69,10 @@ public:
     // Binds :P0, :P1, ...; blank texts become Null. Commits. Shows nothing.
     bool ExecParams(const QString& sql, const QList<Value>& values);
     bool TableExists(const QString& name, bool keepCase = false);
+    // For work: a table whose rows belong to this connection alone, and go with it. Gives whether it is one;
+    // an ordinary table of that name, from before, is replaced, but while somebody uses it all share its
+    // rows. To be called before each filling.
+    bool makeWorkTable(const QString& name, const QString& columns);
     // Columns of a table in capitals; none: there is no such table. Letter case counts in its name.
     QSet<QString> columnsOf(const QString& table);
 
@@ -74,8 +85,8 @@ public:
     QString LastError() const;
 
     // A second connection to the same database, for long work on a thread of its own: screens need not wait
-    // for it. A snapshot refuses every change, whatever a statement calls, and shows the database as it was
-    // at its first reading; after a Commit, at the next one.
+    // for it. A snapshot refuses every change but those of its own work tables, whatever a statement calls,
+    // and shows the database as it was at its first reading; after a Commit, at the next one.
     enum class Access { Full, Snapshot };
     std::unique_ptr<TFIBXConnection> another(Access access = Access::Full) const;
     // Ends the statement that another thread is running; its call fails.
@@ -102,7 +113,8 @@ private:
 class Transaction
 {
 public:
-    explicit Transaction(TFIBXConnection& connection);
+    // With the name of a table, nobody else writes into that until the end; others wait.
+    explicit Transaction(TFIBXConnection& connection, const QString& ownTable = {});
     ~Transaction();
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;

@@ -15,7 +15,7 @@ public:
         LoginRefused,
         ServerAway,
         ConnectionLost, // the connection is closed now and can be opened again
-        FileReplaced,   // another file lies in the database's place; nothing was saved
+        Conflict,       // somebody else has just changed, or added, the same; nothing was saved
         Unstorable,     // a text has characters that the database lacks; nothing was saved
         Statement,      // the server refused a statement
         Usage           // a column, value or conversion that does not exist

@@ -173,11 +173,8 @@ bool FillTmpCompanyTable(const CompanyCodes& companies)
 {
     try {
         const QString table = tmpCompanyTable();
-        // Its making is a transaction of its own: rows can come only after it.
-        if (!g_Connection->TableExists(table))
-            g_Connection->execute("CREATE TABLE " + table +
-                                  " (CO_CODE INTEGER, CO_NAME VARCHAR(255) CHARACTER SET ISO8859_1 "
-                                  "COLLATE PT_BR)");
+        g_Connection->makeWorkTable(
+            table, "CO_CODE INTEGER, CO_NAME VARCHAR(255) CHARACTER SET ISO8859_1 COLLATE PT_BR");
         Transaction fill(*g_Connection);
         g_Connection->execute("DELETE FROM " + table);
         if (!companies.isEmpty())

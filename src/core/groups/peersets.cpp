@@ -81,7 +81,8 @@ PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner)
 void savePeerset(const QString& name, const PeersetCompanies& members, bool keepOthers,
                  const QList<PeersetOwner>& owners, bool areGroups)
 {
-    Transaction save(*g_Connection);
+    // Of two people who save the same one, the second would add his companies to those of the first.
+    Transaction save(*g_Connection, owners.contains(PeersetOwner::Common) ? "COMMONPEERSET" : QString());
     for (const PeersetOwner owner : owners) {
         const Set set = findSet(name, owner);
         if (!keepOthers)

@@ -6,23 +6,29 @@ namespace {
 
 constexpr int mostFinanceYears = 15;
 
+// Databases from before a setting came lack its column.
+QString text(const FieldReader& row, const char* column)
+{
+    return row.HasField(column) ? row.FieldByNameAsString(column).trimmed() : QString();
+}
+
 void read(const FieldReader& row, const char* column, QString& setting)
 {
-    if (!row.FieldByNameIsNull(column))
-        setting = row.FieldByNameAsString(column).trimmed();
+    if (row.HasField(column) && !row.FieldByNameIsNull(column))
+        setting = text(row, column);
 }
 
 void read(const FieldReader& row, const char* column, int& setting)
 {
     bool ok = false;
-    const int number = row.FieldByNameAsString(column).trimmed().toInt(&ok);
+    const int number = text(row, column).toInt(&ok);
     if (ok)
         setting = number;
 }
 
 void read(const FieldReader& row, const char* column, bool& setting)
 {
-    setting = row.FieldByNameAsString(column).trimmed() == "T";
+    setting = text(row, column) == "T";
 }
 
 } // namespace

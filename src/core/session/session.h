@@ -31,7 +31,7 @@ struct UserSettings
     bool newestYearFirst() const { return finSortOrder.compare("Desc", Qt::CaseInsensitive) == 0; }
 };
 
-// From the user's row of USERMAS. What is Null or cannot be read has its default.
+// From the user's row of USERMAS. What is Null, missing or cannot be read has its default.
 UserSettings readUserSettings(const FieldReader& userRow);
 
 // Who is logged in, where the data lies and how figures are shown. Written by the GUI thread only.

@@ -69,11 +69,11 @@ ScreenResult ShowFullYearlyResults(const ScreenRequest& request, Desk& desk)
     const bool newestFirst = g_Session.settings.newestYearFirst();
     const QList<BookPeriod> years =
         results->periods(isNineMonths ? BookPeriod::NineMonths : BookPeriod::FullYear).mid(0, g_FinanceYears);
-    QList<ResultComparison> comparisons = withOneBefore(years, int(years.size()));
-    if (!newestFirst)
-        std::reverse(comparisons.begin(), comparisons.end());
+    const QList<ResultComparison> newest = withOneBefore(years, int(years.size()));
+    const QList<ResultComparison> comparisons =
+        newestFirst ? newest : QList<ResultComparison>(newest.rbegin(), newest.rend());
     QList<StatementColumn> columns;
-    for (const ResultComparison& comparison : std::as_const(comparisons))
+    for (const ResultComparison& comparison : comparisons)
         columns << resultColumns(comparison, isNineMonths ? "VAR [%] 9 Months" : "VAR [%] FullYear",
                                  newestFirst, false);
 

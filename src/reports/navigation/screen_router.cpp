@@ -40,8 +40,10 @@ ScreenResult ShowScreen(const ScreenRequest& asked, Desk& desk)
     const bool asksForMore =
         asked.rebuild || !asked.codes.isEmpty() || !asked.options.isEmpty() || !asked.currency.isEmpty();
     ReportWindow* open = asksForMore ? nullptr : desk.findWindow(request);
-    if (open && open != desk.activeWindow())
+    const bool isOld = open && !open->hasOwnWork() && open->isOutdated();
+    if (open && open != desk.activeWindow() && !isOld)
         return ScreenResult::window(open);
+    request.rebuild = request.rebuild || isOld;
     const ScreenResult result = runNode(*place.node, request, desk);
     if (ReportWindow* window = result.window()) {
         if (const Selection& entry = request.entry; entry.code != origin.entry.code) {

@@ -75,6 +75,8 @@ TEST(Currencies, OwnOnesAreKeptChangedAndDeleted)
     EXPECT_TRUE(currencyRates(connection, code).isEmpty());
     EXPECT_EQ(connection.selectValue("SELECT CURR_CODE FROM USERMAS").toString(), "S17")
         << "a default that is gone would leave every figure without a rate";
+    EXPECT_EQ(saveCurrency(connection, "OTHER", {}, "Silver", months({60.0})), "3")
+        << "what was saved in the deleted one would open in this one";
 }
 
 TEST(VarianceColumns, FollowTheFiguresShown)

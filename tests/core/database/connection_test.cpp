@@ -252,23 +252,120 @@ TEST_F(Connection, RefusesTextsThatTheDatabaseCannotKeep)
     EXPECT_NO_THROW(db->select("SELECT CO_CODE FROM MASTER WHERE CO_NAME = ?", {"₹ crore"}));
 }
 
-TEST_F(Connection, SavesNothingIntoAFileThatWasReplaced)
+TEST_F(Connection, SavesIntoTheFileThatTookItsPlace)
 {
-    const QString insert = "INSERT INTO MASTER (CO_CODE) VALUES (1)";
-    db->execute(insert);
-    const TestDatabase other(companies);
+    const QString insert = "INSERT INTO MASTER (CO_CODE) VALUES (?)";
+    db->execute(insert, {1});
+    TestDatabase newer(companies);
+    newer->execute(insert, {7});
+    newer->Disconnect();
     ASSERT_TRUE(QFile::remove(db.fileName()));
-    for (const bool replaced : {false, true}) {
-        ASSERT_TRUE(!replaced || QFile::copy(other.fileName(), db.fileName()));
-        try {
-            Transaction save(db.connection());
-            ADD_FAILURE() << replaced;
-        } catch (const DatabaseError& error) {
-            EXPECT_EQ(error.kind(), DatabaseError::Kind::FileReplaced) << error.what();
-        }
-        EXPECT_THROW(db->execute(insert), DatabaseError);
-        EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER"), Value(1)) << "reading goes on";
+    try {
+        Transaction save(db.connection());
+        ADD_FAILURE();
+    } catch (const DatabaseError& error) {
+        EXPECT_EQ(error.kind(), DatabaseError::Kind::FileMissing) << error.what();
     }
+    EXPECT_EQ(db->selectValue("SELECT CO_CODE FROM MASTER"), Value(1)) << "reading goes on";
+    ASSERT_TRUE(QFile::copy(newer.fileName(), db.fileName()));
+    db->execute(insert, {8});
+    EXPECT_EQ(db->selectValue("SELECT LIST(CO_CODE) FROM MASTER"), Value("7,8"));
+}
+
+TEST_F(Connection, LeftUnusedItMakesWayForNewData)
+{
+    using namespace std::chrono_literals;
+    const QString insert = "INSERT INTO MASTER (CO_CODE) VALUES (?)";
+    const QString codes = "SELECT LIST(CO_CODE) FROM MASTER";
+    db->execute(insert, {1});
+    const auto snapshot = db->another(TFIBXConnection::Access::Snapshot);
+    EXPECT_EQ(snapshot->selectValue(codes), Value("1"));
+    TestDatabase newer(companies);
+    newer->execute(insert, {7});
+
+    ASSERT_TRUE(db->ExecSQL(insert, {2}, false));
+    TFIBXConnection::leaveUnused(0ms);
+    EXPECT_TRUE(db->Connected()) << "with a change that is not committed";
+    db->Commit();
+    {
+        const Transaction save(db.connection());
+        TFIBXConnection::leaveUnused(0ms);
+        EXPECT_TRUE(db->Connected());
+    }
+    TFIBXConnection::leaveUnused(1h);
+    EXPECT_TRUE(db->Connected());
+    TFIBXConnection::leaveUnused(0ms);
+    EXPECT_FALSE(db->Connected() || snapshot->Connected() || newer->Connected());
+
+    // Copied over, not renamed: the same file with other contents.
+    QFile data(newer.fileName()), file(db.fileName());
+    ASSERT_TRUE(data.open(QFile::ReadOnly) && file.open(QFile::WriteOnly | QFile::Truncate));
+    ASSERT_GT(file.write(data.readAll()), 0);
+    file.close();
+    EXPECT_TRUE(db->TableExists("MASTER"));
+    EXPECT_TRUE(db->ExecSQL(insert, {8}));
+    EXPECT_EQ(db->selectValue(codes), Value("7,8"));
+    EXPECT_EQ(snapshot->selectValue(codes), Value("7,8"));
+
+    db->Disconnect();
+    EXPECT_THROW(db->ExecSQL(insert, {9}), DatabaseError) << "closed by the program";
+    EXPECT_THROW(db->TableExists("MASTER"), DatabaseError);
+}
+
+TEST_F(Connection, WorkTablesHaveRowsOfTheirOwn)
+{
+    const QString columns = "CO_CODE INTEGER";
+    const auto fill = [&columns](TFIBXConnection& connection, int code) {
+        const bool hasOwnRows = connection.makeWorkTable("TMPRAM", columns);
+        Transaction filling(connection);
+        connection.execute("DELETE FROM TMPRAM");
+        connection.execute("INSERT INTO TMPRAM VALUES (?)", {code});
+        filling.commit();
+        return hasOwnRows;
+    };
+    const auto rows = [](TFIBXConnection& connection) {
+        return connection.selectValue("SELECT LIST(CO_CODE) FROM TMPRAM").toString();
+    };
+    const auto second = db->another(), snapshot = db->another(TFIBXConnection::Access::Snapshot);
+    db->execute("CREATE TABLE TMPRAM (CO_CODE INTEGER)"); // of an earlier version
+    {
+        const ExpectedLog log("TMPRAM.* is in use");
+        EXPECT_EQ(rows(*second), "");
+        EXPECT_FALSE(fill(db.connection(), 1));
+        EXPECT_EQ(rows(*second), "1") << "while somebody uses it, it serves as it is";
+        second->Disconnect();
+        db->Disconnect();
+    }
+    EXPECT_TRUE(fill(db.connection(), 1));
+    EXPECT_TRUE(fill(*second, 2));
+    EXPECT_TRUE(fill(*snapshot, 3));
+    EXPECT_EQ(rows(db.connection()) + rows(*second) + rows(*snapshot), "123");
+
+    TFIBXConnection::leaveUnused({});
+    EXPECT_THROW(rows(*second), DatabaseError) << "no rows would be taken for no companies";
+    EXPECT_TRUE(second->select("SELECT CO_CODE AS TTMPRAM FROM MASTER").Eof());
+    EXPECT_TRUE(fill(*second, 4));
+    EXPECT_EQ(rows(*second), "4");
+}
+
+TEST_F(Connection, OneWritesIntoATableAtATime)
+{
+    const QString insert = "INSERT INTO MASTER (CO_CODE) VALUES (?)";
+    const auto second = db->another();
+    std::thread other;
+    {
+        Transaction save(db.connection(), "MASTER");
+        db->execute(insert, {1});
+        other = std::thread([&] {
+            Transaction waits(*second, "MASTER");
+            second->execute("INSERT INTO MASTER (CO_CODE) SELECT COUNT(*) + 1 FROM MASTER");
+            waits.commit();
+        });
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        save.commit();
+    }
+    other.join();
+    EXPECT_EQ(db->selectValue("SELECT MAX(CO_CODE) FROM MASTER"), Value(2));
 }
 
 TEST_F(Connection, TablesCanBeDroppedAfterUse)
@@ -377,22 +474,35 @@ TEST(TimeOfDay, ReadsNowOrTheTimeOfAText)
     EXPECT_LE(std::abs(QTime::fromString(TimeOfDayText("NOW")).secsTo(QTime::currentTime())), 5);
 }
 
-TEST_F(Connection, DroppedConnectionSaysSoOnceAndOpensAgain)
+TEST_F(Connection, DroppedOneOpensAgainUnlessSomethingWasLost)
 {
-    db->execute("INSERT INTO MASTER (CO_CODE) VALUES (1)");
-    const Value attachment = db->selectValue("SELECT CURRENT_CONNECTION FROM RDB$DATABASE");
-    TFIBXConnection administrator({}, db.fileName(), "SYSDBA", "");
-    administrator.execute("DELETE FROM MON$ATTACHMENTS WHERE MON$ATTACHMENT_ID = ?", {attachment});
-
-    {
-        const ExpectedLog log("^The connection to the database .*QJDATANEW.gdb was lost");
-        EXPECT_FALSE(db->OpenRecordSet(set, "SELECT CO_CODE FROM MASTER"));
-        EXPECT_TRUE(db->LastError().contains(db.fileName()));
-    }
-    EXPECT_FALSE(db->Connected());
-    EXPECT_THROW(db->ExecSQL("DELETE FROM MASTER"), DatabaseError);
+    const QString insert = "INSERT INTO MASTER (CO_CODE) VALUES (?)";
+    db->execute(insert, {1});
+    const auto drop = [this] {
+        const Value attachment = db->selectValue("SELECT CURRENT_CONNECTION FROM RDB$DATABASE");
+        TFIBXConnection administrator({}, db.fileName(), "SYSDBA", "");
+        administrator.execute("DELETE FROM MON$ATTACHMENTS WHERE MON$ATTACHMENT_ID = ?", {attachment});
+    };
+    const ExpectedLog log("^The connection to the database .*QJDATANEW.gdb was lost");
+    drop();
     EXPECT_TRUE(db->OpenRecordSet(set, "SELECT CO_CODE FROM MASTER"));
-    EXPECT_EQ(set.RecordCount(), 1);
+    drop();
+    db->execute(insert, {2});
+    drop();
+    {
+        Transaction save(db.connection());
+        db->execute(insert, {3});
+        save.commit();
+    }
+
+    ASSERT_TRUE(db->ExecSQL(insert, {4}, false));
+    drop();
+    EXPECT_FALSE(db->OpenRecordSet(set, "SELECT CO_CODE FROM MASTER"));
+    EXPECT_TRUE(db->LastError().contains(db.fileName())) << "a change went with it";
+    ASSERT_TRUE(db->ExecSQL(insert, {5}, false));
+    drop();
+    EXPECT_THROW(db->Commit(), DatabaseError);
+    EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER"), Value(3));
 }
 
 TEST(OpenDatabase, TellsWhatIsWrongWithTheFileOrServer)

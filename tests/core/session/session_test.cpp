@@ -51,6 +51,16 @@ TEST_F(SessionTest, NullGivesTheDefaults)
     EXPECT_TRUE(settings.multiCols);
 }
 
+TEST_F(SessionTest, AnOlderDatabaseMayLackColumns)
+{
+    const UserSettings settings =
+        readUserSettings(database->connection().select("SELECT VALUESIN FROM USERMAS WHERE USERID = 'FULL'"));
+    EXPECT_EQ(settings.valuesIn, "Mn.");
+    EXPECT_EQ(settings.currCode, "S17");
+    EXPECT_EQ(settings.noOfReports, 1);
+    EXPECT_FALSE(settings.splitScreens);
+}
+
 TEST_F(SessionTest, EveryColumnIsRead)
 {
     const UserSettings settings = settingsOf("FULL");

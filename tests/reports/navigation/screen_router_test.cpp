@@ -94,6 +94,26 @@ TEST_F(TestRouter, OpenWindowsAreBroughtForward)
     EXPECT_EQ(desk.windows().size(), 2);
 }
 
+TEST_F(TestRouter, NewDataFillOpenWindowsAnew)
+{
+    const QString first = "COMPANY|EQUITY|BONUS HISTORY|6|A|EQUITY|BONUS",
+                  second = "COMPANY|EQUITY|BONUS HISTORY|11|B|EQUITY|BONUS";
+    open(first);
+    open(second);
+    calls.clear();
+    TFIBXConnection::leaveUnused({});
+    open(first);
+    EXPECT_TRUE(calls.isEmpty()) << "connected again, to the same data";
+    database().execute("UPDATE EPRICEZELVAR SET EPRICE = 'Tomorrow' || EPRICE");
+    TFIBXConnection::leaveUnused({});
+    open(second);
+    EXPECT_EQ(calls.size(), 1);
+    open(first);
+    EXPECT_EQ(calls.size(), 2);
+    open(second);
+    EXPECT_EQ(calls.size(), 2);
+}
+
 // The way to a screen changes what it is asked, and a window may be about something else again.
 TEST_F(TestRouter, AWindowKnowsWhatOpenedIt)
 {

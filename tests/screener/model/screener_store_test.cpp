@@ -4,6 +4,8 @@
 #include "screener/screener_fixture.h"
 #include "support/expected_log.h"
 
+#include <thread>
+
 namespace {
 
 class Store : public ScreenerTest
@@ -59,6 +61,30 @@ TEST_F(Store, KeepsScreensForOneAndForEverybody)
 
     store.remove(StoreKind::Screen, own);
     EXPECT_EQ(store.find(StoreKind::Screen, own.name)->owner, StoreOwner::Common);
+}
+
+TEST_F(Store, OfTwoWhoSaveTheSameTheSecondIsTold)
+{
+    const auto colleague = database().another();
+    std::thread saving;
+    const ExpectedLog log("PRIMARY or UNIQUE KEY");
+    {
+        Transaction first(*colleague);
+        colleague->execute(
+            "INSERT INTO COMMONSCREENERDETAILS (FOLDERNAME, QRY_NAME) VALUES ('General', 'At once')");
+        saving = std::thread([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(200));
+            first.commit();
+        });
+        try {
+            store.saveScreen({{StoreOwner::Common, "General", "At once"}}, screen);
+            ADD_FAILURE();
+        } catch (const DatabaseError& error) {
+            EXPECT_TRUE(error.message().startsWith("Somebody else has just saved \"At once\""))
+                << error.what();
+        }
+        saving.join();
+    }
 }
 
 TEST_F(Store, StaysAsItWasWhenTheDatabaseRefuses)

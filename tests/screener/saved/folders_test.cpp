@@ -102,6 +102,8 @@ TEST_F(ScreenerFolders, AreAddedRenamedAndRemovedInTheirDialog)
     ScreenerStore(database(), "ANALYST").remove(StoreKind::Screen, {StoreOwner::User, "General", twice.name});
     EXPECT_EQ(run("RbtnRemove", "Metals and Mining", "", {QMessageBox::Ok, QMessageBox::Ok}),
               "Folder 'Metals and Mining' Deleted");
+    EXPECT_EQ(SavedFolders(database(), "ANALYST").idOf(own, "Metals and Mining"), "General")
+        << "where a colleague who still sees it saves into";
     EXPECT_TRUE(ScreenerStore(database(), "ANALYST")
                     .exists(StoreKind::Screen, {StoreOwner::User, "General", twice.name}));
 

@@ -18,17 +18,9 @@ constexpr const char* pagesInMemory = "DefaultDbCachePages = 16384";
 constexpr unsigned char toRead[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_read_committed,
                                     isc_tpb_rec_version};
 constexpr unsigned char toSeeOneMoment[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_concurrency};
-constexpr unsigned char toSave[] = {isc_tpb_version3,
-                                    isc_tpb_write,
-                                    isc_tpb_read_committed,
-                                    isc_tpb_rec_version,
-                                    isc_tpb_wait,
-                                    isc_tpb_lock_timeout,
-                                    4,
-                                    10,
-                                    0,
-                                    0,
-                                    0};
+constexpr unsigned char toSave[] = {isc_tpb_version3, isc_tpb_write, isc_tpb_read_committed,
+                                    isc_tpb_rec_version};
+constexpr unsigned char waitingTenSeconds[] = {isc_tpb_wait, isc_tpb_lock_timeout, 4, 10, 0, 0, 0};
 
 bool changesTables(const QString& sql)
 {
@@ -60,15 +52,27 @@ std::vector<Value> valuesFor(const BoundSql& sql, const SqlValues& values, bool 
 
 } // namespace
 
+TFIBXConnection::Private::All& TFIBXConnection::Private::all()
+{
+    static auto* const known = new All; // some connections end with the program
+    return *known;
+}
+
 TFIBXConnection::Private::Private(const QString& libraryFolder, const QString& databaseName,
                                   const QString& userName, const QString& password)
     : libraryFolder(libraryFolder), databaseName(databaseName), place(databaseName), userName(userName),
       password(password)
 {
+    const QMutexLocker guard(&all().lock);
+    all().connections << this;
 }
 
 TFIBXConnection::Private::~Private()
 {
+    {
+        const QMutexLocker guard(&all().lock);
+        all().connections.remove(this);
+    }
     disconnect();
     if (status)
         status->dispose();
@@ -117,8 +121,17 @@ void TFIBXConnection::Private::connect()
         nextTry.setRemainingTime(secondsToServer * 1000);
         throw attachError(*client, place, userName, error);
     }
+    isOpen = true;
+    ++timesOpened;
+    lastUse.start();
     const QMutexLocker guard(&attachmentLock);
     attachment = std::move(attempt->attachment);
+}
+
+void TFIBXConnection::Private::requireOpen() const
+{
+    if (!isOpen)
+        throw DatabaseError(Kind::NotConnected, "Database Not Connected");
 }
 
 void TFIBXConnection::Private::startReading()
@@ -163,6 +176,7 @@ bool TFIBXConnection::Private::wait(const std::function<void()>& call, const std
 
 void TFIBXConnection::Private::ask(const std::function<void()>& call)
 {
+    const auto used = qScopeGuard([this] { lastUse.start(); });
     if (wait(call, [this] { abort(); }))
         return;
     dropObjects();
@@ -181,19 +195,45 @@ void TFIBXConnection::Private::abort()
     ignored.dispose();
 }
 
-// A table cannot be changed while a prepared statement refers to it, or a transaction has read from it.
-void TFIBXConnection::Private::letGoOfTables()
+void TFIBXConnection::Private::forgetStatements()
 {
     columns.clear();
     statementsByKey.clear();
     statements.clear();
-    reading.reset();
+}
+
+// A table cannot be changed while a prepared statement refers to it, or a transaction has read from it.
+void TFIBXConnection::Private::letGoOfTables()
+{
+    forgetStatements();
+    endReading();
+}
+
+// Rows of work tables stay only when it is committed, and an attachment can't be closed before.
+void TFIBXConnection::Private::endReading()
+{
+    if (!reading)
+        return;
+    try {
+        reading->commit(&*status);
+        reading.forget();
+    } catch (const fb::FbException&) {
+        reading.reset(); // the connection is lost, and its next call says so
+    }
 }
 
 void TFIBXConnection::Private::dropObjects()
 {
-    letGoOfTables();
+    forgetStatements();
+    reading.reset();
     saving.reset();
+    for (const QString& table : std::as_const(ownRows))
+        lostRows.insert(table,
+                        QRegularExpression("(?<![\\w$])" + QRegularExpression::escape(table) + "(?![\\w$])",
+                                           QRegularExpression::CaseInsensitiveOption));
+    ownRows.clear();
+    sharedTables.clear();
+    secrets.reset(); // another database may have others
     const QMutexLocker guard(&attachmentLock);
     attachment.reset();
 }
@@ -225,6 +265,19 @@ void TFIBXConnection::Private::disconnect()
     dropObjects();
 }
 
+void TFIBXConnection::Private::leaveUnused(std::chrono::milliseconds time)
+{
+    const QMutexLocker guard(&all().lock);
+    for (Private* connection : std::as_const(all().connections)) {
+        if (!connection->lock.tryLock())
+            continue; // another thread is at work with it
+        // The lock lets its own thread in, and timers run while that waits for a server.
+        if (!connection->isInUse() && connection->lastUse.elapsed() >= time.count())
+            connection->disconnect();
+        connection->lock.unlock();
+    }
+}
+
 DatabaseError TFIBXConnection::Private::refused(const fb::FbException& error, const QString& sql)
 {
     const QString words = client->words(error);
@@ -232,13 +285,16 @@ DatabaseError TFIBXConnection::Private::refused(const fb::FbException& error, co
                         isc_conn_lost, isc_att_shutdown, isc_shutdown, isc_bad_db_handle})) {
         dropObjects();
         nextTry = QDeadlineTimer(0);
+        canRepeat = true;
         const QString message = QString("The connection to the database %1 was lost.")
                                     .arg(place.isLocal() ? place.shownFile() : databaseName);
         qCWarning(sqlLog).noquote() << message << words;
         return {Kind::ConnectionLost, message, sql};
     }
     qCWarning(sqlLog).noquote() << words + "\n" + sql;
-    return {Kind::Statement, words, sql};
+    const bool isConflict =
+        hasCode(error, {isc_unique_key_violation, isc_no_dup, isc_update_conflict, isc_lock_timeout});
+    return {isConflict ? Kind::Conflict : Kind::Statement, words, sql};
 }
 
 Statement::Session TFIBXConnection::Private::session()
@@ -257,19 +313,38 @@ void TFIBXConnection::Private::runDirectly(const QString& sql)
     }
 }
 
-void TFIBXConnection::Private::startSaving()
+void TFIBXConnection::Private::startSaving(const QString& ownTable, Others others)
 {
     if (saving)
         return;
-    if (isSnapshot)
-        throw DatabaseError(Kind::Usage, "Attempted update in a read-only transaction");
-    if (place.identity() != file)
-        throw DatabaseError(Kind::FileReplaced,
-                            QString("Nothing was saved: the database file %1 was replaced or removed while "
-                                    "the program was running. Please start the program again.")
-                                .arg(place.shownFile()));
+    if (isSnapshot) { // its own work tables are all that the server lets it change
+        if (!reading)
+            startReading();
+        return;
+    }
+    if (const auto there = place.identity(); there != file) {
+        if (!there)
+            throw DatabaseError(Kind::FileMissing,
+                                QString("Nothing was saved: the database file %1 was removed while the "
+                                        "program was running.")
+                                    .arg(place.shownFile()));
+        disconnect(); // new data have taken its place
+        connect();
+    }
+    std::vector<unsigned char> kind(std::begin(toSave), std::end(toSave));
+    if (others == Others::WaitFor)
+        kind.insert(kind.end(), std::begin(waitingTenSeconds), std::end(waitingTenSeconds));
+    else
+        kind.push_back(isc_tpb_nowait);
+    if (!ownTable.isEmpty()) {
+        const std::string name = ownTable.toStdString();
+        kind.push_back(isc_tpb_lock_write);
+        kind.push_back(static_cast<unsigned char>(name.size()));
+        kind.insert(kind.end(), name.begin(), name.end());
+        kind.push_back(isc_tpb_protected);
+    }
     try {
-        saving.reset(attachment->startTransaction(&*status, sizeof toSave, toSave));
+        saving.reset(attachment->startTransaction(&*status, kind.size(), kind.data()));
     } catch (const fb::FbException& error) {
         throw refused(error, "START TRANSACTION");
     }
@@ -277,17 +352,23 @@ void TFIBXConnection::Private::startSaving()
 
 void TFIBXConnection::Private::commit()
 {
+    if (scopes > 0)
+        return;
     if (isSnapshot)
-        reading.reset(); // the next reading sees a new moment
-    if (!saving || scopes > 0)
+        endReading(); // the next reading sees a new moment
+    if (!saving)
         return;
     try {
         saving->commit(&*status);
         saving.forget();
     } catch (const fb::FbException& error) {
         const DatabaseError problem = refused(error, "COMMIT");
-        giveUpSaving(); // what was refused once would fail every later commit too
-        throw problem;
+        canRepeat = false; // it may have been saved, and would be so twice
+        giveUpSaving();    // what was refused once would fail every later commit too
+        if (problem.kind() != Kind::ConnectionLost)
+            throw problem;
+        throw DatabaseError(Kind::ConnectionLost,
+                            problem.message() + " Please look whether your changes were saved.");
     }
 }
 
@@ -330,9 +411,49 @@ TFIBXConnection::Private::prepared(const QString& sql, const SqlValues& values, 
     return statements.front();
 }
 
+void TFIBXConnection::Private::noteWorkTable(const QString& name, bool hasOwnRows)
+{
+    lostRows.remove(name);
+    if (hasOwnRows)
+        ownRows << name;
+    else
+        sharedTables << name;
+}
+
+// Whoever reads them must fill the table again, or would find nothing.
+void TFIBXConnection::Private::requireRows(const QString& sql) const
+{
+    for (const QRegularExpression& table : lostRows) {
+        if (table.match(sql).hasMatch())
+            throw DatabaseError(Kind::ConnectionLost,
+                                "The connection to the database was closed meanwhile. Please try again.",
+                                sql);
+    }
+}
+
+void TFIBXConnection::Private::forgetTables()
+{
+    if (!isInUse())
+        disconnect();
+}
+
+void TFIBXConnection::Private::dropUnused(const QString& table)
+{
+    letGoOfTables();
+    startSaving({}, Others::GoBefore);
+    try {
+        execute("DROP TABLE " + table, {}, {});
+        commit();
+    } catch (const DatabaseError&) {
+        giveUpSaving();
+        throw;
+    }
+}
+
 template <typename Call>
 auto TFIBXConnection::Private::run(const QString& sql, const SqlValues& values, SqlRules rules, Call call)
 {
+    requireRows(sql);
     const bool keepsNoStatement = changesTables(sql);
     if (keepsNoStatement)
         letGoOfTables();
@@ -365,8 +486,7 @@ std::shared_ptr<const ResultTable> TFIBXConnection::Private::open(const QString&
                                                                   SqlRules rules)
 {
     const QMutexLocker guard(&lock);
-    requireConnection();
-    return answerTo([&] {
+    return answerConnected([&] {
         if (isSnapshot)
             refuseSecrets(rewriteSql(sql, rules));
         return fetch(sql, values, rules);

@@ -5,6 +5,7 @@
 #include "core/database/connection.h"
 
 #include <QDeadlineTimer>
+#include <QElapsedTimer>
 #include <QRecursiveMutex>
 #include <QRegularExpression>
 
@@ -23,7 +24,8 @@ public:
     void connect();
     void disconnect();
     bool isConnected() const { return bool(attachment); }
-    void requireConnection();
+    void requireOpen() const; // what was opened stays so, also while it is left unused, until it is closed
+    static void leaveUnused(std::chrono::milliseconds time);
 
     // Connects when needed.
     std::shared_ptr<const ResultTable> open(const QString& sql, const SqlValues& values, SqlRules rules);
@@ -37,6 +39,10 @@ public:
         ask([&] { answer = call(); });
         return answer;
     }
+    // The same, connected: anew when the server has closed the connection meanwhile, as when it was started
+    // again, and nothing was lost with that.
+    template <typename Call>
+    auto answerConnected(Call call);
 
     int execute(const QString& sql, const SqlValues& values, SqlRules rules);
     void runDirectly(const QString& sql);
@@ -47,7 +53,11 @@ public:
     // Starts to save, runs the call and commits, unless told otherwise. What fails leaves nothing open that
     // wasn't open before.
     template <typename Call>
-    auto save(bool commitAtOnce, Call call);
+    auto save(bool commitAtOnce, Call call, const QString& ownTable = {});
+    void dropUnused(const QString& table); // throws when somebody uses it
+    // After a refused change, the attachment may go on taking a table for the one that had its name before.
+    void forgetTables();
+    void noteWorkTable(const QString& name, bool hasOwnRows);
 
     const QString libraryFolder;
     const QString databaseName;
@@ -61,12 +71,22 @@ public:
 
     mutable QRecursiveMutex lock;
     int scopes = 0; // Transaction objects alive
+    bool isOpen = false;
+    int timesOpened = 0;
     FbRef<fb::IAttachment> attachment;
     QMutex attachmentLock; // for those who cannot wait for the other lock
     FirebirdClient* client = nullptr;
+    QSet<QString> sharedTables;            // ordinary ones that serve as work tables
     QHash<QString, QSet<QString>> columns; // of tables, until one is changed
 
 private:
+    struct All // of the program
+    {
+        QMutex lock;
+        QSet<Private*> connections;
+    };
+    static All& all();
+
     struct Prepared
     {
         QString key;
@@ -81,9 +101,15 @@ private:
     template <typename Call>
     auto run(const QString& sql, const SqlValues& values, SqlRules rules, Call call);
     Statement::Session session();
+    void requireConnection();
+    bool isInUse() const { return isWaiting || scopes > 0 || saving; }
+    void requireRows(const QString& sql) const;
+    void forgetStatements();
     void letGoOfTables();
     void startReading();
-    void startSaving();
+    void endReading();
+    enum class Others { WaitFor, GoBefore };
+    void startSaving(const QString& ownTable = {}, Others others = Others::WaitFor);
     void dropObjects();
     DatabaseError refused(const fb::FbException& error, const QString& sql);
     bool wait(const std::function<void()>& call, const std::function<void()>& abort);
@@ -100,14 +126,35 @@ private:
     QHash<QString, std::list<Prepared>::iterator> statementsByKey;
     std::optional<QRegularExpression> secrets;
     QDeadlineTimer nextTry{0};
+    QElapsedTimer lastUse;
     bool isWaiting = false;
+    bool canRepeat = false; // the call that failed: the connection was lost, and nothing saved
+    // Work tables whose rows belong to this attachment, and those whose rows went with an earlier one.
+    QSet<QString> ownRows;
+    QHash<QString, QRegularExpression> lostRows;
 };
 
 template <typename Call>
-auto TFIBXConnection::Private::save(bool commitAtOnce, Call call)
+auto TFIBXConnection::Private::answerConnected(Call call)
+{
+    const bool isFirst = !saving && scopes == 0 && !(isSnapshot && reading);
+    requireConnection();
+    canRepeat = false;
+    try {
+        return answerTo(call);
+    } catch (const DatabaseError&) {
+        if (!canRepeat || !isFirst)
+            throw;
+    }
+    requireConnection();
+    return answerTo(call);
+}
+
+template <typename Call>
+auto TFIBXConnection::Private::save(bool commitAtOnce, Call call, const QString& ownTable)
 {
     const bool wasSaving = bool(saving);
-    startSaving();
+    startSaving(ownTable);
     try {
         const auto result = call();
         if (commitAtOnce)

@@ -48,9 +48,7 @@ QString BackgroundReader::makeTable(const QStringList& companies, const QString&
 {
     static std::mutex filling;
     const std::lock_guard lock(filling);
-    m_work->Connect();
-    const QString table = MakeTmpTable(*m_work, companies, user, suffix);
-    m_snapshot->Commit(); // a new one, which has the table
+    const QString table = MakeTmpTable(*m_snapshot, *m_work, companies, user, suffix);
     m_snapshot->selectValue("SELECT 1 FROM RDB$DATABASE");
     return table;
 }

@@ -28,7 +28,7 @@ public:
 
 private:
     QObject& m_owner;
-    std::unique_ptr<TFIBXConnection> m_work;     // for the table of companies; connects when it is needed
+    std::unique_ptr<TFIBXConnection> m_work;     // makes the table of companies; connects when it is needed
     std::unique_ptr<TFIBXConnection> m_snapshot; // can change nothing
     QThread m_thread;
     QObject* m_worker; // lives there

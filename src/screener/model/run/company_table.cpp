@@ -31,20 +31,22 @@ QString companyTableName(const QString& user, const QString& suffix)
     return "TMP$" + safeTableName(user) + (suffix.isEmpty() ? QString() : "$" + suffix);
 }
 
-QString MakeTmpTable(TFIBXConnection& database, const QStringList& codes, const QString& user,
-                     const QString& suffix)
+QString MakeTmpTable(TFIBXConnection& reader, TFIBXConnection& writer, const QStringList& codes,
+                     const QString& user, const QString& suffix)
 {
     const QString table = companyTableName(user, suffix);
-    if (!database.TableExists(table))
-        database.execute(
-            "CREATE TABLE " + table +
-            " (CO_CODE INTEGER NOT NULL PRIMARY KEY, CO_NAME VARCHAR(255) CHARACTER SET ISO8859_1 COLLATE "
-            "PT_BR)");
+    const QString columns = "CO_CODE INTEGER NOT NULL PRIMARY KEY, CO_NAME VARCHAR(255) CHARACTER SET "
+                            "ISO8859_1 COLLATE PT_BR";
+    const bool hasOwnRows = writer.makeWorkTable(table, columns);
+    reader.Commit(); // from now on it sees the table
+    TFIBXConnection& database = hasOwnRows ? reader : writer;
+    database.makeWorkTable(table, columns);
     Transaction fill(database);
     database.execute("DELETE FROM " + table);
     for (const QString& list : companyLists(codes))
         database.execute("INSERT INTO " + table + " SELECT CO_CODE, CO_NAME FROM MASTER WHERE CO_CODE IN (" +
                          list + ")");
     fill.commit();
+    reader.Commit();
     return table;
 }

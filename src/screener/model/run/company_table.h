@@ -13,7 +13,8 @@ QStringList companyLists(const QStringList& codes);
 
 QString companyTableName(const QString& user, const QString& suffix = {});
 // The table of a user with the companies that a screen looks at, to be joined by CO_CODE. Filled anew in one
-// transaction; what is no company's code is left out. Gives its name. With a suffix of its own, work that
-// runs at the same time has a table of its own.
-QString MakeTmpTable(TFIBXConnection& database, const QStringList& codes, const QString& user,
-                     const QString& suffix = {});
+// transaction; what is no company's code is left out. Gives its name. The reader finds the rows; it may be a
+// snapshot, for which the writer makes the table. With a suffix of its own, work that runs at the same time
+// has a table of its own.
+QString MakeTmpTable(TFIBXConnection& reader, TFIBXConnection& writer, const QStringList& codes,
+                     const QString& user, const QString& suffix = {});

@@ -42,7 +42,7 @@ QString SavedFolders::idOf(const SavedKind& kind, const QString& name) const
         if (folder.name.compare(name.trimmed(), Qt::CaseInsensitive) == 0)
             return folder.id;
     }
-    return name.trimmed().isEmpty() ? General : name.trimmed();
+    return General; // also when somebody has just removed it
 }
 
 bool SavedFolders::isTaken(const SavedKind& kind, const QString& name) const

@@ -185,7 +185,6 @@ void ScreenerStore::save(StoreKind kind, const SavedItem& place, const QList<Col
     const Condition condition = conditionFor(table, place, m_user);
     const TRecordSet before = m_database.select(
         "SELECT USERID, IMPGRP FROM " + QString(table.table) + condition.sql, condition.values);
-    m_database.execute("DELETE FROM " + QString(table.table) + condition.sql, condition.values);
 
     QList<Column> all = columns;
     all << Column{"USERID", before.Eof() ? Value(m_user) : before.FieldAsVariant(0)}
@@ -201,9 +200,17 @@ void ScreenerStore::save(StoreKind kind, const SavedItem& place, const QList<Col
         marks << "?";
         values.add(column.value);
     }
-    m_database.execute("INSERT INTO " + QString(table.table) + " (" + names.join(", ") + ") VALUES (" +
-                           marks.join(", ") + ")",
-                       values);
+    try {
+        m_database.execute("DELETE FROM " + QString(table.table) + condition.sql, condition.values);
+        m_database.execute("INSERT INTO " + QString(table.table) + " (" + names.join(", ") + ") VALUES (" +
+                               marks.join(", ") + ")",
+                           values);
+    } catch (const DatabaseError& error) {
+        if (error.kind() != DatabaseError::Kind::Conflict)
+            throw;
+        throw DatabaseError(error.kind(), "Somebody else has just saved \"" + place.name.trimmed() +
+                                              "\". Please look at that one before you save yours.");
+    }
 }
 
 void ScreenerStore::saveDocuments(StoreKind kind, const QList<SavedItem>& places,
