@@ -32,6 +32,11 @@ void PrintJob::start()
     m_progress->setMaximum(int(m_items.size()) * 100);
     connect(m_progress, &QProgressDialog::canceled, this, &PrintJob::cancel);
 
+    for (const PrintItem& item : m_items) {
+        QPageLayout page = m_printer->pageLayout();
+        page.setOrientation(item.orientation);
+        item.sheets->prepare(page);
+    }
     auto* timer = new QTimer(this);
     connectGuarded(timer, &QTimer::timeout, this, &PrintJob::slice);
     timer->start(0);
@@ -48,11 +53,18 @@ void PrintJob::slice()
     constexpr int longestPause = 25; // ms: the program still follows the hand
     QElapsedTimer time;
     time.start();
+    const auto pause = [this](int length) {
+        findChild<QTimer*>()->setInterval(length);
+        showProgress();
+    };
+    constexpr int nextLook = 100;
+    if (isWaiting())
+        return pause(nextLook);
     while (step()) {
-        if (time.elapsed() > longestPause) {
-            showProgress();
-            return;
-        }
+        if (isWaiting())
+            return pause(nextLook);
+        if (time.elapsed() > longestPause)
+            return pause(0);
     }
     cancel(); // what is still to come
     if (m_progress)
@@ -74,11 +86,30 @@ QString PrintJob::place() const
                : "Sent to " + m_printer->printerName();
 }
 
+bool PrintJob::isWaiting() const
+{
+    return m_sheet >= m_last && m_next < m_items.size() && !m_items[m_next].sheets->isReady();
+}
+
+QString PrintJob::outcome()
+{
+    const QString problem = m_printed > 0 ? m_target.finish() : QString();
+    if (!problem.isEmpty())
+        return problem;
+    if (!m_notPrinted.isEmpty())
+        return m_notPrinted.join('\n') +
+               "\ncould not be printed. The window was closed, or shows a PDF file. Such a file can be saved "
+               "with a right click and printed by another program.";
+    return m_printed > 0 ? QString() : "There are no such pages to print.";
+}
+
 bool PrintJob::step()
 {
     while (m_sheet >= m_last) {
+        if (isWaiting())
+            return true;
         if (!nextItem()) {
-            m_failure = m_printed > 0 ? m_target.finish() : "There are no such pages to print.";
+            m_failure = outcome();
             return false;
         }
     }
@@ -100,6 +131,8 @@ bool PrintJob::nextItem()
     m_target.turn(item.orientation);
     m_sheet = 0;
     m_last = item.sheets->layOut(m_target.device());
+    if (item.sheets->hasFailed())
+        m_notPrinted << item.name;
     if (m_printer->printRange() == QPrinter::PageRange && m_last > 1) {
         m_sheet = std::max(m_printer->fromPage(), 1) - 1;
         m_last = std::min(m_printer->toPage(), m_last);
@@ -111,6 +144,8 @@ void PrintJob::showProgress()
 {
     if (!m_progress)
         return;
+    if (m_next == 0)
+        return m_progress->setLabelText(m_items.front().name);
     m_progress->setLabelText(
         QString("%1\nPage %2 of %3").arg(m_items[m_next - 1].name).arg(m_sheet).arg(m_last));
     m_progress->setValue(int(m_next - 1) * 100 + m_sheet * 100 / std::max(m_last, 1));

@@ -39,8 +39,10 @@ signals:
 
 private:
     void slice();
-    bool step(); // one sheet; false: nothing is left to do
+    bool isWaiting() const; // for the next item
+    bool step();            // one sheet; false: nothing is left to do
     bool nextItem();
+    QString outcome(); // when nothing is left
     void showProgress();
 
     std::unique_ptr<QPrinter> m_printer;
@@ -50,6 +52,7 @@ private:
     int m_sheet = 0;   // of the item before it
     int m_last = 0;
     int m_printed = 0;
+    QStringList m_notPrinted; // names of items
     QString m_failure;
     QPointer<QProgressDialog> m_progress;
     QEventLoopLocker m_programStays;

@@ -5,9 +5,11 @@
 #include "platform/grid/grid_print.h"
 #include "platform/page/page_sheets.h"
 #include "platform/page/page_view.h"
+#include "platform/page/web_pages.h"
 #include "platform/windows/sheet_frame.h"
 
 #include <QPainter>
+#include <QPointer>
 #include <QTextDocument>
 
 namespace {
@@ -103,7 +105,7 @@ class TextSheets : public PrintSheets
 {
 public:
     TextSheets(const PageView& page, const SheetTexts& texts)
-        : m_document(page.document()->clone()), m_texts(texts)
+        : m_document(page.pageDocument()->clone()), m_texts(texts)
     {
     }
 
@@ -136,6 +138,50 @@ private:
     std::unique_ptr<QTextDocument> m_document;
     SheetTexts m_texts;
     std::optional<PageSheets> m_sheets;
+};
+
+// A page of the network, which only the browser can draw.
+class BrowserSheets : public PrintSheets
+{
+public:
+    BrowserSheets(WebPages& browser, const SheetTexts& texts) : m_browser(&browser), m_texts(texts) {}
+
+    QPageLayout::Orientation orientation(double) const override { return QPageLayout::Portrait; }
+
+    void prepare(const QPageLayout& page) override
+    {
+        if (!m_browser)
+            return;
+        constexpr double pointsPerPixel = 72 / ScreenDpi;
+        const QSizeF sheet = page.paintRect(QPageLayout::Point).size() / pointsPerPixel;
+        m_pictures = std::make_shared<std::optional<WebPages::Sheets>>();
+        m_browser->print(frame(sheet, 1).body().size() * pointsPerPixel,
+                         [pictures = m_pictures](const WebPages::Sheets& sheets) { *pictures = sheets; });
+    }
+    bool isReady() const override { return !m_browser || !m_pictures || m_pictures->has_value(); }
+    bool hasFailed() const override { return count() == 0; }
+    int layOut(const QPaintDevice&) override { return count(); }
+
+    void paint(QPainter& painter, int sheet) const override
+    {
+        const SheetFrame around = frame(sheetOf(*painter.device()), sheet);
+        painter.save();
+        painter.scale(unitOf(*painter.device()), unitOf(*painter.device()));
+        around.paint(painter);
+        painter.drawImage(around.body(), QImage::fromData((*m_pictures)->at(sheet - 1)));
+        painter.restore();
+    }
+
+private:
+    SheetFrame frame(const QSizeF& sheet, int page) const
+    {
+        return {sheet, m_texts.header, m_texts.footer(page, std::max(count(), 1)), m_texts.scheme.font};
+    }
+    int count() const { return m_pictures && *m_pictures ? int((*m_pictures)->size()) : 0; }
+
+    const QPointer<WebPages> m_browser; // gone when its window is closed
+    SheetTexts m_texts;
+    std::shared_ptr<std::optional<WebPages::Sheets>> m_pictures;
 };
 
 // Several things at their places on one sheet.
@@ -187,7 +233,7 @@ private:
     }
     Drawing drawing(const PageView& page) const
     {
-        const std::shared_ptr<QTextDocument> document(page.document()->clone());
+        const std::shared_ptr<QTextDocument> document(page.pageDocument()->clone());
         return [document](QPainter& painter, const QRectF& area) {
             const double unit = unitOf(*painter.device());
             painter.save();
@@ -211,6 +257,8 @@ std::unique_ptr<PrintSheets> sheetsOf(const Printable& item, const SheetTexts& t
         return std::make_unique<GridSheets>(**grid, texts, selectionOnly ? item.selection : QRect());
     if (const auto* chart = std::get_if<const ChartDocument*>(&item.content))
         return std::make_unique<ChartSheet>(**chart, texts);
+    if (item.browser)
+        return std::make_unique<BrowserSheets>(*item.browser, texts);
     return std::make_unique<TextSheets>(*std::get<const PageView*>(item.content), texts);
 }
 

@@ -25,6 +25,10 @@ public:
 
     // What suits the contents, when an upright sheet has this width in pixels of the screen.
     virtual QPageLayout::Orientation orientation(double width) const = 0;
+    // What takes its time begins here, for all items of a job before the first is printed.
+    virtual void prepare(const QPageLayout&) {}
+    virtual bool isReady() const { return true; }
+    virtual bool hasFailed() const { return false; }
     virtual int layOut(const QPaintDevice& device) = 0;         // the number of sheets
     virtual void paint(QPainter& painter, int sheet) const = 0; // from 1
 };

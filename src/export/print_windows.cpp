@@ -75,7 +75,9 @@ std::vector<PrintItem> printItems(const PrintableWindow& window, const QPrinter&
         add(commonSheetOf(objects, texts));
         return items;
     }
-    for (const Printable& item : objects.items) {
+    for (Printable item : objects.items) {
+        if (options.isAtOnce)
+            item.browser = nullptr;
         texts.header = printHeader(item.caption.isEmpty() ? header : item.caption, options.headerFooter);
         add(sheetsOf(item, texts, printer.printRange() == QPrinter::Selection));
     }
@@ -140,7 +142,9 @@ QString printToPdf(const PrintableWindow& window, const QString& path, const Pri
     std::unique_ptr<QPrinter> printer = makePrinter(window.printTitle());
     printer->setOutputFormat(QPrinter::PdfFormat);
     printer->setOutputFileName(path);
-    const std::unique_ptr<PrintJob> job = PrintForm({&window}, std::move(printer), options);
+    PrintOptions now = options;
+    now.isAtOnce = true;
+    const std::unique_ptr<PrintJob> job = PrintForm({&window}, std::move(printer), now);
     return job ? job->toEnd() : NothingToPrint;
 }
 

@@ -28,6 +28,7 @@ struct PrintOptions
 {
     TCustomHeaderFooter headerFooter = {};
     bool allOutputs = false;
+    bool isAtOnce = false; // pages of the network as their text only: the browser takes its time
     std::optional<QPageLayout::Orientation> orientation = {}; // not given: what suits each report
 };
 

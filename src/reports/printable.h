@@ -11,17 +11,19 @@
 struct ChartDocument;
 class GridDocument;
 class PageView;
+class WebPages;
 
 // One thing that a window prints. The window keeps what the pointer leads to.
 struct Printable
 {
     std::variant<const GridDocument*, const ChartDocument*, const PageView*> content;
-    QString caption = {};       // own header; empty: that of the window
-    QRect selection = {};       // selected cells of a grid, (column, row) from 0; what "Selection" prints
-    QRectF place = {};          // on one common page: where, in parts of the printable area (0 to 1)
-    QSize size = {};            // of a chart on the screen; not given: it isn't shown
-    bool keepsFormulas = false; // of a grid: a workbook gets its formulas, not only their results
-    bool keepsMarks = false;    // of a grid: what has a colour there is red in a workbook
+    QString caption = {};        // own header; empty: that of the window
+    QRect selection = {};        // selected cells of a grid, (column, row) from 0; what "Selection" prints
+    QRectF place = {};           // on one common page: where, in parts of the printable area (0 to 1)
+    QSize size = {};             // of a chart on the screen; not given: it isn't shown
+    bool keepsFormulas = false;  // of a grid: a workbook gets its formulas, not only their results
+    bool keepsMarks = false;     // of a grid: what has a colour there is red in a workbook
+    WebPages* browser = nullptr; // shows and prints the page; the PageView has its text for documents
 };
 
 struct PrintObjects

@@ -1,4 +1,5 @@
 #include "news/documents/frm_download_pdfs.h"
+#include "support/opened_urls.h"
 #include "support/page_server.h"
 #include "support/screen_test.h"
 
@@ -37,6 +38,15 @@ TEST_F(Documents, OnlyWholePdfFilesAreKept)
     EXPECT_TRUE(QFile::exists(folder + "/2026/June & July.pdf"));
     EXPECT_TRUE(messages.texts().value(0).startsWith("Secret: "));
 
+    server.hasLength = false;
+    TfrmDownloadPDFs cut("Cut", {{"Cut", "cut.pdf"}}, folder, address);
+    download(cut);
+    server.content += "\n%%EOF\n";
+    TfrmDownloadPDFs whole("Whole", {{"Whole", "whole.pdf"}}, folder, address);
+    download(whole);
+    EXPECT_EQ(files(), QStringList("whole.pdf"));
+
+    server.hasLength = true;
     server.missing = 10;
     TfrmDownloadPDFs broken("Broken", {{"Broken", "broken.pdf"}}, folder, address);
     download(broken);
@@ -44,8 +54,51 @@ TEST_F(Documents, OnlyWholePdfFilesAreKept)
     server.content = "<html>Not found</html>";
     TfrmDownloadPDFs page("Page", {{"Page", "page.pdf"}}, folder, address);
     download(page);
-    EXPECT_EQ(files(), QStringList());
-    EXPECT_EQ(messages.texts().size(), 3);
+    EXPECT_EQ(files(), QStringList("whole.pdf"));
+    EXPECT_EQ(messages.texts().size(), 4);
+}
+
+TEST_F(Documents, WithoutAConnectionOneMessageAndAllTicksStay)
+{
+    PageServer server("", "application/pdf");
+    QList<PdfDocument> documents;
+    for (int i = 0; i < 80; ++i)
+        documents << PdfDocument{QString("Report %1").arg(i), QString("%1.pdf").arg(i)};
+    TfrmDownloadPDFs dialog("Reports", documents, folder, server.url("research").toString());
+    const auto ticked = [&] {
+        int count = 0;
+        for (int i = 0; i < dialog.lstPDF->count(); ++i)
+            count += dialog.lstPDF->item(i)->checkState() == Qt::Checked;
+        return count;
+    };
+    server.status = "404 Not Found";
+    download(dialog);
+    EXPECT_EQ(server.received.count("GET "), 80);
+    EXPECT_EQ(messages.texts().value(0).count('\n'), 10) << "fits on the screen";
+    server.close();
+    download(dialog);
+    EXPECT_EQ(messages.texts().mid(1), QStringList("There is no connection to the server."));
+    EXPECT_EQ(ticked(), 80);
+}
+
+TEST_F(Documents, EnterOpensAReportAndPressesNoButton)
+{
+    QDir().mkpath(folder);
+    QFile file(folder + "/there.pdf");
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.close();
+    PageServer server("%PDF-1.4 report", "application/pdf");
+    TfrmDownloadPDFs dialog("Reports", {{"There", "there.pdf"}, {"Missing", "missing.pdf"}}, folder,
+                            server.url("research").toString());
+    dialog.lstPDF->item(1)->setCheckState(Qt::Checked);
+    dialog.show();
+    dialog.lstPDF->setFocus();
+    dialog.lstPDF->setCurrentRow(0);
+    const OpenedUrls opened;
+    QTest::keyClick(dialog.lstPDF, Qt::Key_Return);
+    EXPECT_EQ(opened.urls().size(), 1);
+    EXPECT_TRUE(dialog.btnDownload->isEnabled());
+    EXPECT_TRUE(dialog.isVisible());
 }
 
 } // namespace

@@ -2,6 +2,9 @@
 #include "support/fake_web_pages.h"
 #include "support/screen_test.h"
 
+#include <QPushButton>
+#include <QTest>
+
 namespace {
 
 class ServicePages : public ScreenTest
@@ -37,6 +40,22 @@ TEST_F(ServicePages, LogInWithALoginOfTheirOwnThatIsAskedForOnce)
 
     derivatives->close();
     EXPECT_EQ(web.requests.last().url, QUrl("https://derivatives.quorindale.invalid/Logout.aspx"));
+}
+
+TEST_F(ServicePages, MistypedPasswordCanBeReplaced)
+{
+    secrets.remember("ServiceLogin", "me\nmistyped");
+    ServicePage* prices = openPage("IE1");
+    ASSERT_EQ(web.requests.size(), 1);
+    EXPECT_TRUE(web.requests[0].body.endsWith("=mistyped"));
+    auto* const other = prices->findChild<QPushButton*>("BtnLogin");
+    other->click();
+    EXPECT_EQ(secrets.all().value("ServiceLogin"), "me\nmistyped") << "cancelled";
+    dialogs.answer("me");
+    dialogs.answer("right");
+    other->click();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return web.requests.last().body.endsWith("=right"); }));
+    EXPECT_EQ(secrets.all().value("ServiceLogin"), "me\nright");
 }
 
 TEST_F(ServicePages, TheLoginGoesToNoOpenConnection)

@@ -124,6 +124,46 @@ TEST_F(LiveTreesTest, WithoutANetworkAtTheStartTheDatabaseIsThere)
     QCoreApplication::processEvents();
     EXPECT_EQ(list().rowCount() - 1, 80);
     EXPECT_TRUE(find<QRadioButton>("rbOffline")->isChecked());
+    run("popupViewOffline");
+}
+
+// What one company announced must never stand under the name of another.
+TEST_F(LiveTreesTest, CompaniesWhosePageCannotBeOpenedShowTheirStoredEvents)
+{
+    const auto choose = [&](const char* company) {
+        events->select(events->at(SearchNode(company, *events)));
+    };
+    form->SelectCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    turnTo("CorporateActionSheet");
+    web.html = "Announced by Indravanta";
+    run("popupViewOnline");
+    QCoreApplication::processEvents();
+    ASSERT_EQ(page(), web.html);
+
+    web.failure = "no network";
+    choose("Samudraketu Instruments Ltd");
+    EXPECT_FALSE(page().contains("Indravanta")) << "at once";
+    QCoreApplication::processEvents();
+    EXPECT_EQ(list().rowCount() - 1, stored("COCODE = 77"));
+    EXPECT_TRUE(find<QRadioButton>("rbOffline")->isChecked());
+
+    web.failure.clear();
+    choose("Indravanta Electricals Ltd");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(page(), web.html) << "online is still what the user wants";
+    EXPECT_TRUE(find<QRadioButton>("rbOnline")->isChecked());
+    run("popupViewOffline");
+}
+
+TEST_F(LiveTreesTest, RefreshAsksTheServerAgain)
+{
+    turnTo("ZelvarSheet");
+    for (int i = 1; i <= 2; ++i) {
+        form->trees().ZelRefresh->click();
+        QCoreApplication::processEvents();
+        EXPECT_EQ(web.requests.size(), i);
+    }
+    run("popupViewOffline");
 }
 
 TEST_F(LiveTreesTest, NewsOfACategoryFromItsTableOrItsPage)

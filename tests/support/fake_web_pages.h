@@ -29,6 +29,7 @@ public:
     QList<Request> requests;
     QString html, text; // of every page
     QString failure;    // when set, no page loads
+    WebPages::Sheets sheets;
 
 private:
     class Browser : public WebPages
@@ -45,10 +46,16 @@ private:
         {
             load({url, true, body, headers});
         }
+        void refuseQuestions() override {}
+        bool canGoBack() const override { return false; }
+        void goBack() override {}
         QUrl url() const override { return m_url; }
         void html(const TextReceiver& receiver) override { receiver(m_fake.html); }
         void text(const TextReceiver& receiver) override { receiver(m_fake.text); }
-        void print(QPrinter&, const std::function<void(bool)>& done) override { done(true); }
+        void print(const QSizeF&, const std::function<void(const Sheets&)>& done) override
+        {
+            done(m_fake.sheets);
+        }
 
     private:
         void load(const Request& request)

@@ -1,23 +1,21 @@
 #pragma once
 
-#include <QObject>
+#include "platform/system/desktop.h"
+
 #include <QStringList>
 
-class QUrl;
-
 // While it lives, addresses that the desktop would open come here.
-class OpenedUrls : public QObject
+class OpenedUrls
 {
-    Q_OBJECT
-
 public:
     OpenedUrls();
-    ~OpenedUrls() override;
+    ~OpenedUrls();
+    OpenedUrls(const OpenedUrls&) = delete;
+    OpenedUrls& operator=(const OpenedUrls&) = delete;
 
     const QStringList& urls() const { return m_urls; }
 
 private:
-    Q_INVOKABLE void take(const QUrl& url);
-
+    UrlOpener m_before;
     QStringList m_urls;
 };

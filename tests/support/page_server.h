@@ -15,12 +15,13 @@ public:
             QTcpSocket* socket = nextPendingConnection();
             connect(socket, &QTcpSocket::readyRead, this, [this, socket, kind] {
                 received += socket->readAll();
-                if (!received.contains("\r\n\r\n") ||
+                if (!received.contains("\r\n\r\n") || isSilent ||
                     (received.startsWith("POST") && !received.endsWith(formEnd)))
                     return;
-                socket->write("HTTP/1.1 200 OK\r\nContent-Type: " + kind +
-                              "\r\nContent-Length: " + QByteArray::number(content.size() + missing) +
-                              "\r\nConnection: close\r\n\r\n" + content);
+                const QByteArray length = QByteArray::number(content.size() + missing);
+                socket->write("HTTP/1.1 " + status + "\r\nContent-Type: " + kind + "\r\n" +
+                              (hasLength ? "Content-Length: " + length + "\r\n" : QByteArray()) +
+                              "Connection: close\r\n\r\n" + content);
                 socket->disconnectFromHost();
             });
         });
@@ -32,7 +33,10 @@ public:
     }
 
     QByteArray content;
-    int missing = 0;    // bytes that it promises and does not send
-    QByteArray formEnd; // how the form of a POST ends
+    QByteArray status = "200 OK";
+    int missing = 0; // bytes that it promises and does not send
+    bool hasLength = true;
+    bool isSilent = false; // takes requests and never answers
+    QByteArray formEnd;    // how the form of a POST ends
     QByteArray received;
 };

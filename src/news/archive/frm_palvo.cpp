@@ -168,7 +168,7 @@ PrintObjects TPalvoForm::GetPrintObject(bool allOutputs) const
     if (!page || pgcPalvo->currentWidget() == research)
         return ReportWindow::GetPrintObject(allOutputs);
     PrintObjects objects;
-    objects.items = {{page->WebBrowser1, {}, {}, {}}};
+    objects.items = {page->printable()};
     return objects;
 }
 

@@ -13,7 +13,10 @@ class DocumentDownload : public QObject
 public:
     using QObject::QObject;
 
-    using Done = std::function<void(const QString& problem)>; // empty: the file is there
+    static inline int patience = 30000; // without a sign of life, in ms
+
+    // An empty problem: the file is there. Without a connection the next file would not come either.
+    using Done = std::function<void(const QString& problem, bool isConnected)>;
     void fetch(const QUrl& url, const QString& path, Done done);
 
 private:

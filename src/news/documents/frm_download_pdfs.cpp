@@ -9,6 +9,7 @@
 
 #include <QDialogButtonBox>
 #include <QFileInfo>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QListWidget>
 #include <QPushButton>
@@ -41,7 +42,7 @@ TfrmDownloadPDFs::TfrmDownloadPDFs(const QString& title, const QList<PdfDocument
         m_fetched = 0;
         m_problems.clear();
         btnDownload->setEnabled(false);
-        fetchNext();
+        fetchNext(0);
     });
     connectGuarded(lstPDF, &QListWidget::itemActivated, this, &TfrmDownloadPDFs::open);
 }
@@ -59,14 +60,21 @@ void TfrmDownloadPDFs::open(const QListWidgetItem* item)
         Messages::show(problem);
 }
 
-// One after the other: the server is somebody else's.
-void TfrmDownloadPDFs::fetchNext()
+// Enter opens the chosen report, and presses no button besides.
+void TfrmDownloadPDFs::keyPressEvent(QKeyEvent* event)
 {
-    for (int i = 0; i < lstPDF->count(); ++i) {
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (!isEnter || focusWidget() != lstPDF)
+        QDialog::keyPressEvent(event);
+}
+
+// One after the other: the server is somebody else's. What doesn't come stays ticked.
+void TfrmDownloadPDFs::fetchNext(int first)
+{
+    for (int i = first; i < lstPDF->count(); ++i) {
         QListWidgetItem* item = lstPDF->item(i);
         if (item->checkState() != Qt::Checked)
             continue;
-        item->setCheckState(Qt::Unchecked);
         const QString path = pathOf(item);
         if (path.isEmpty()) {
             m_problems << item->text() + ": this name cannot be used.";
@@ -75,19 +83,31 @@ void TfrmDownloadPDFs::fetchNext()
         lblState->setText("Downloading " + item->text());
         const QString name = item->data(Qt::UserRole).toString().replace('\\', '/');
         m_download->fetch(QUrl(m_address + "/" + QString::fromLatin1(QUrl::toPercentEncoding(name, "/"))),
-                          path, [this, item](const QString& problem) {
+                          path, [this, item, i](const QString& problem, bool isConnected) {
+                              if (!isConnected)
+                                  return finish(problem);
                               if (problem.isEmpty()) {
                                   ++m_fetched;
                                   item->setData(Qt::CheckStateRole, {}); // it opens from now on
                               } else {
                                   m_problems << item->text() + ": " + problem;
                               }
-                              fetchNext();
+                              fetchNext(i + 1);
                           });
         return;
     }
+    finish({});
+}
+
+void TfrmDownloadPDFs::finish(const QString& problem)
+{
     btnDownload->setEnabled(true);
     lblState->setText(QString("%1 files downloaded").arg(m_fetched));
+    constexpr int most = 10; // that fit on the screen
+    if (const auto others = m_problems.size() - most; others > 0)
+        m_problems = m_problems.first(most) << QString("... and %1 more").arg(others);
+    if (!problem.isEmpty())
+        m_problems << problem;
     if (!m_problems.isEmpty())
         Messages::show(m_problems.join('\n'), {}, Messages::Warning);
 }

@@ -28,8 +28,12 @@ public:
     QPushButton* const btnDownload;
     QLabel* const lblState;
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
 private:
-    void fetchNext();
+    void fetchNext(int first);
+    void finish(const QString& problem);
     void open(const QListWidgetItem* item);
     QString pathOf(const QListWidgetItem* item) const;
 

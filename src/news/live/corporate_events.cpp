@@ -68,7 +68,7 @@ ScreenResult ShowCorporateEvents(const ScreenRequest& request, Desk& desk)
 {
     if (TFrmZelvar::isOnline(request)) {
         auto* window = TFrmZelvar::windowFor(request, desk);
-        window->showAddress(addressFor(request.entry));
+        window->showAddress(addressFor(request.entry), request.options.contains("online"));
         return ScreenResult::window(window);
     }
     const Events events = eventsOf(request.entry);

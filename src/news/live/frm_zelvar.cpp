@@ -60,7 +60,7 @@ TFrmZelvar::TFrmZelvar(Desk& desk)
 
     for (QRadioButton* button : {rbOnline, rbOffline}) {
         connectGuarded(button, &QRadioButton::clicked, this, [this] {
-            act([this] { return openAgain({{"online", rbOnline->isChecked()}}); });
+            act([this] { return openAgain({{"online", rbOnline->isChecked()}, {"stored", false}}); });
         });
     }
     connectGuarded(BtnSwitch, &QPushButton::clicked, this, [this] {
@@ -68,16 +68,7 @@ TFrmZelvar::TFrmZelvar(Desk& desk)
     });
     connectGuarded(go, &QPushButton::clicked, this, &TFrmZelvar::readRange);
     connectGuarded(PnlBottom, &OptionBar::entered, this, &TFrmZelvar::readRange);
-    connectGuarded(texts, &ListWithPage::notOpened, this, [this](const QUrl& url, const QString& reason) {
-        const QString problem = url.toDisplayString() + " cannot be opened. " + reason;
-        this->desk().showStatus(problem);
-        if (isLive() && g_PromptConnection)
-            Messages::show(problem, {}, Messages::Warning);
-        if (!isLive())
-            texts->showText("<p>" + problem.toHtmlEscaped() + "</p>");
-        else if (ZelBrowser->pageHtml().isEmpty()) // nothing to keep: what the database has
-            act([this] { return openAgain({{"online", false}}); });
-    });
+    connectGuarded(texts, &ListWithPage::notOpened, this, &TFrmZelvar::showStored);
 }
 
 TFrmZelvar* TFrmZelvar::windowFor(const ScreenRequest& request, Desk& desk)
@@ -98,6 +89,8 @@ bool TFrmZelvar::isOnline(const ScreenRequest& request)
 {
     static std::optional<bool> news, events;
     std::optional<bool>& chosen = request.module == NewsModule ? news : events;
+    if (request.options.value("stored").toBool())
+        return false;
     if (const QVariant online = request.options.value("online"); online.isValid())
         chosen = online.toBool();
     return chosen.value_or(g_Connectivity == "ONLINE");
@@ -117,6 +110,7 @@ void TFrmZelvar::setIdentity(const ScreenRequest& request, const QString& curren
 
 void TFrmZelvar::showItems(const QList<LiveItem>& items, const QString& datePattern)
 {
+    m_subject = identity().key();
     if (items.isEmpty())
         return texts->showText("<p>No Data found</p>");
     GridDocument list(2, 0);
@@ -134,10 +128,28 @@ void TFrmZelvar::showItems(const QList<LiveItem>& items, const QString& datePatt
     });
 }
 
-void TFrmZelvar::showAddress(const QUrl& url)
+void TFrmZelvar::showAddress(const QUrl& url, bool again)
 {
-    if (texts->address() != url)
-        texts->open(url);
+    const QString subject = std::exchange(m_subject, identity().key());
+    if (texts->address() == url && !again)
+        return;
+    if (subject != m_subject) // what is there must not stand under another name
+        texts->showText("<p>Opening " + url.toDisplayString().toHtmlEscaped() + " ...</p>");
+    texts->open(url);
+}
+
+// The network has failed: what the database has of the same, for this time only.
+void TFrmZelvar::showStored(const QUrl& url, const QString& reason)
+{
+    const QString problem = url.toDisplayString() + " cannot be opened. " + reason;
+    desk().showStatus(problem);
+    if (isLive() && g_PromptConnection)
+        Messages::show(problem, {}, Messages::Warning);
+    if (!texts->address().isEmpty())
+        return; // an older page about the same
+    texts->showText("<p>" + problem.toHtmlEscaped() + "</p>");
+    if (isLive())
+        openAgain({{"stored", true}});
 }
 
 void TFrmZelvar::showRange(const std::optional<DateRange>& range)
@@ -167,7 +179,7 @@ void TFrmZelvar::readRange()
 PrintObjects TFrmZelvar::GetPrintObject(bool) const
 {
     PrintObjects objects;
-    objects.items = {{ZelBrowser, {}, {}, {}}};
+    objects.items = {texts->printable()};
     return objects;
 }
 

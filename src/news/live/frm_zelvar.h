@@ -32,7 +32,8 @@ public:
     static TFrmZelvar* windowFor(const ScreenRequest& request, Desk& desk);
 
     // Whether to read from the network. The option "online" of a request decides it, also for later ones, for
-    // news and events apart; at first the settings of the installation do.
+    // news and events apart; at first the settings of the installation do. The option "stored" asks for what
+    // the database has, this once.
     static bool isOnline(const ScreenRequest& request);
 
     ListWithPage* const texts;
@@ -46,7 +47,9 @@ public:
     QPushButton* const BtnSwitch; // between news and events
 
     void showItems(const QList<LiveItem>& items, const QString& datePattern);
-    void showAddress(const QUrl& url);                     // what is shown stays when it cannot be opened
+    // Unless it is there already. When it can't be opened, an older page about the same stays, and without
+    // one follows what is stored.
+    void showAddress(const QUrl& url, bool again = false);
     void showRange(const std::optional<DateRange>& range); // none: the days cannot be chosen
 
     void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
@@ -58,8 +61,10 @@ public:
 private:
     bool isLive() const { return !identity().module.isEmpty(); }
     void readRange();
+    void showStored(const QUrl& url, const QString& reason);
 
     OptionBar* const m_options;
+    QString m_subject; // of what is shown: a key as windows have
 };
 
 // A text of live news, which has markers in place of tags: "~p", "~~p", "~b", "~~b", "~r~", "~lt~", "~gt~".

@@ -43,7 +43,7 @@ ScreenResult ShowLiveNews(const ScreenRequest& request, Desk& desk)
     window->setWindowTitle(isMain ? title : title + " << " + request.hChild);
     window->setCaption(isMain ? title : title + " [" + request.hChild + "]");
     if (online)
-        window->showAddress(request.options.value("link").toString());
+        window->showAddress(request.options.value("link").toString(), request.options.contains("online"));
     else
         window->showItems(readNews(table), "dd-MMM-yyyy HH:mm:ss");
     return ScreenResult::window(window);

@@ -29,6 +29,33 @@ QString readable(QString html)
     return html.replace(colour, "\\1#\\2").replace(link, "\\1</link>");
 }
 
+// Each table within another one multiplies the time that the layout takes. The innermost ones only place
+// things: their cells become lines.
+QString withoutDeepTables(const QString& html)
+{
+    constexpr int deepest = 10; // 20 take ten seconds
+    static const QRegularExpression part(
+        R"(<(/?)(table|tr|t[dh]|thead|tbody|tfoot|caption|col|colgroup)\b[^>]*>)",
+        QRegularExpression::CaseInsensitiveOption);
+    QString flat;
+    qsizetype end = 0;
+    int depth = 0;
+    for (const QRegularExpressionMatch& tag : part.globalMatch(html)) {
+        const bool isTable = tag.capturedView(2).compare(u"table", Qt::CaseInsensitive) == 0;
+        const bool isEnd = tag.capturedLength(1) > 0;
+        if (isTable && !isEnd)
+            ++depth;
+        if (depth > deepest) {
+            flat += QStringView(html).mid(end, tag.capturedStart() - end);
+            flat += isEnd ? u"" : u"<br>";
+            end = tag.capturedEnd();
+        }
+        if (isTable && isEnd && depth > 0)
+            --depth;
+    }
+    return end == 0 ? html : flat.append(QStringView(html).mid(end));
+}
+
 QColor pageColour(const QString& html)
 {
     static const QRegularExpression body(R"re(<body[^>]*\bbgcolor\s*=\s*["']?(#?\w+))re",
@@ -62,7 +89,8 @@ void PageView::showPage(const QString& html, const QString& folder)
 {
     m_html = html;
     m_folder = folder;
-    const QString page = readable(html);
+    m_isKept = false;
+    const QString page = withoutDeepTables(readable(html));
     // The document ends with its text; the rest of the window has to have the page's colour too.
     const QColor colour = pageColour(page);
     setStyleSheet(colour.isValid() ? "PageView { background-color: " + colour.name() + "; }" : QString());
@@ -70,6 +98,20 @@ void PageView::showPage(const QString& html, const QString& folder)
                                            QRegularExpression::CaseInsensitiveOption);
     setContextMenuPolicy(html.contains(noMenu) ? Qt::NoContextMenu : Qt::DefaultContextMenu);
     setHtml(page);
+}
+
+void PageView::keepPage(const QString& html)
+{
+    m_html = html;
+    m_folder.clear();
+    m_isKept = true;
+}
+
+QTextDocument* PageView::pageDocument() const
+{
+    if (m_isKept)
+        const_cast<PageView*>(this)->showPage(m_html);
+    return document();
 }
 
 bool PageView::showFile(const QString& path)
@@ -105,7 +147,7 @@ QVariant PageView::loadResource(int, const QUrl& url)
     const QFileInfo info(name);
     const QString path = DataPaths(info.path()).existing(info.fileName());
     QFile file(path);
-    return !path.isEmpty() && file.open(QIODevice::ReadOnly) ? file.readAll() : QVariant();
+    return QFileInfo(path).isFile() && file.open(QIODevice::ReadOnly) ? file.readAll() : QVariant();
 }
 
 QString PageView::print(QPrinter& printer, const QString& header, const QString& footer) const
@@ -126,7 +168,7 @@ QString PageView::print(QPrinter& printer, const QString& header, const QString&
     };
     const double above = heightOf(header);
     const double below = heightOf(footer);
-    const PageSheets sheets(*document(), {paper.width(), paper.height() - above - below});
+    const PageSheets sheets(*pageDocument(), {paper.width(), paper.height() - above - below});
 
     const int first = printer.fromPage() > 0 ? printer.fromPage() : 1;
     const int last = printer.toPage() > 0 ? std::min(printer.toPage(), sheets.count()) : sheets.count();

@@ -17,9 +17,13 @@ public:
     bool
     showFile(const QString& path); // UTF-8 or Windows-1252; false: it cannot be read, and the old page stays
     void showNothing() { showPage({}); }
+    // A page that another widget shows. Only who reads it here, a document for instance, waits for its
+    // layout.
+    void keepPage(const QString& html);
 
     const QString& pageHtml() const { return m_html; } // as it was given
-    QString pageText() const { return toPlainText(); }
+    QTextDocument* pageDocument() const;               // laid out
+    QString pageText() const { return pageDocument()->toPlainText(); }
     bool findText(const QString& text,
                   QTextDocument::FindFlags flags = {}); // goes on at the start after the end
 
@@ -36,4 +40,5 @@ protected:
 private:
     QString m_html;
     QString m_folder;
+    bool m_isKept = false; // and not laid out
 };

@@ -1,9 +1,15 @@
 #include "platform/page/web_view.h"
 
+#include "platform/page/network_problem.h"
 #include "platform/system/log.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/messages.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QLibrary>
+#include <QStandardPaths>
+#include <QStatusTipEvent>
 #include <QVBoxLayout>
 
 namespace {
@@ -29,6 +35,25 @@ MakeWebEngine* loadEngine()
     return nullptr;
 }
 
+QString reasonOf(WebEngine::Failure failure, int status)
+{
+    switch (failure) {
+    case WebEngine::Failure::Refused:
+        return NetworkProblem::refused(status);
+    case WebEngine::Failure::Unreachable:
+        return NetworkProblem::Unreachable;
+    case WebEngine::Failure::Untrusted:
+        return NetworkProblem::Untrusted;
+    case WebEngine::Failure::Unsafe:
+        return "The server wants your login to be sent on without encryption. It was not sent.";
+    case WebEngine::Failure::NoPage:
+        return "The server sent a file or nothing, but no page.";
+    case WebEngine::Failure::Other:
+        break;
+    }
+    return QString("The answer of the server cannot be used (%1).").arg(status);
+}
+
 } // namespace
 
 WebPages* WebPages::make(QWidget* parent)
@@ -46,6 +71,52 @@ WebView::WebView(QWidget* parent) : WebPages(parent), m_widget(new QWidget(paren
     auto* layout = new QVBoxLayout(m_widget);
     layout->setContentsMargins(0, 0, 0, 0);
     m_widget->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    m_patience.setSingleShot(true);
+    connect(&m_patience, &QTimer::timeout, this, &WebView::giveUp);
+}
+
+// The browser outlives this object while their parent dies.
+WebEngine::Events WebView::events()
+{
+    const QPointer<WebView> self(this);
+    const QString folder = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
+    return {.loading =
+                [self](int percent) {
+                    if (self)
+                        self->follow(percent);
+                },
+            .loaded =
+                [self](const QUrl& url) {
+                    if (self)
+                        self->finish(url);
+                },
+            .failed =
+                [self](const QUrl& url, WebEngine::Failure failure, int status) {
+                    // Where nothing was asked for, a click on the page before led to a file. What was given
+                    // up ends only after that.
+                    if (self && (failure != WebEngine::Failure::NoPage ||
+                                 (!self->m_asked.isEmpty() && url != self->m_givenUp)))
+                        self->fail(url, reasonOf(failure, status));
+                },
+            .asked = [self](WebEngine::Question kind, const QString& text,
+                            const QString& start) -> std::optional<QString> {
+                if (!self || self->m_isUnseen)
+                    return std::nullopt;
+                return self->m_questions.ask(kind, self->url().host(), text, start);
+            },
+            .saving =
+                [self, folder](const QString& name) {
+                    return self ? Dialogs::saveFile("Save File", QDir(folder).filePath(name)) : QString();
+                },
+            .saved =
+                [self](const QString& path, bool isWhole) {
+                    const QString shown = QDir::toNativeSeparators(path);
+                    if (!isWhole)
+                        return Messages::error(shown + " could not be saved: the transfer broke off.");
+                    QStatusTipEvent tip("Saved " + shown);
+                    if (self && self->m_widget)
+                        QCoreApplication::sendEvent(self->m_widget, &tip);
+                }};
 }
 
 WebEngine* WebView::engine()
@@ -53,15 +124,7 @@ WebEngine* WebView::engine()
     static MakeWebEngine* const make = loadEngine();
     if (m_engine || !make || !m_widget)
         return m_engine;
-    const QPointer<WebView> self(this); // the browser outlives this object while their parent dies
-    m_engine = make(m_widget, {[self](const QUrl& url) {
-                                   if (self)
-                                       emit self->loaded(url);
-                               },
-                               [self](const QUrl& url, const QString& reason) {
-                                   if (self)
-                                       emit self->failed(url, reason);
-                               }});
+    m_engine = make(m_widget, events());
     m_widget->layout()->addWidget(m_engine->widget());
     return m_engine;
 }
@@ -78,17 +141,68 @@ void WebView::post(const QUrl& url, const QByteArray& body, const Headers& heade
 
 void WebView::load(const WebEngine::Request& request)
 {
-    const auto fail = [&](const QString& reason) {
+    m_questions.begin();
+    const auto failLater = [&](const QString& reason) {
         QMetaObject::invokeMethod(
-            this, [this, url = request.url, reason] { emit failed(url, reason); }, Qt::QueuedConnection);
+            this, [this, url = request.url, reason] { fail(url, reason); }, Qt::QueuedConnection);
     };
     if (!request.url.isValid() || request.url.host().isEmpty() ||
         (request.url.scheme() != "http" && request.url.scheme() != "https"))
-        fail("This is not an address on the network.");
-    else if (WebEngine* browser = engine())
-        browser->load(request);
-    else
-        fail("Pages on the network cannot be shown: the browser part of the program is missing.");
+        return failLater("This is not an address on the network.");
+    WebEngine* browser = engine();
+    if (!browser)
+        return failLater("Pages on the network cannot be shown: the browser part of the program is missing.");
+    m_asked = request.url;
+    if (m_givenUp == m_asked)
+        m_givenUp.clear();
+    m_hasBegun = false;
+    m_patience.start(patience);
+    emit loading(true);
+    browser->load(request);
+}
+
+void WebView::follow(int percent)
+{
+    constexpr int answered = 10; // less is only the request
+    constexpr int pause = 3000;
+    emit loading(percent < 100);
+    if (percent <= answered || m_asked.isEmpty())
+        return;
+    m_hasBegun = true;
+    m_patience.start(std::min(patience, pause));
+}
+
+// A page that has begun to come and waits for some part of it can be read already.
+void WebView::giveUp()
+{
+    if (!m_widget || m_asked.isEmpty())
+        return;
+    if (m_hasBegun)
+        return finish(url());
+    m_givenUp = std::exchange(m_asked, {});
+    m_engine->stop();
+    fail(m_givenUp, NetworkProblem::Silent);
+}
+
+void WebView::finish(const QUrl& url)
+{
+    m_asked.clear();
+    m_patience.stop();
+    emit loaded(url);
+}
+
+void WebView::fail(const QUrl& url, const QString& reason)
+{
+    m_asked.clear();
+    m_patience.stop();
+    emit loading(false);
+    emit failed(url, reason);
+}
+
+void WebView::goBack()
+{
+    if (m_engine)
+        m_engine->goBack();
 }
 
 QUrl WebView::url() const
@@ -106,7 +220,7 @@ void WebView::text(const TextReceiver& receiver)
     m_engine ? m_engine->text(receiver) : receiver({});
 }
 
-void WebView::print(QPrinter& printer, const std::function<void(bool)>& done)
+void WebView::print(const QSizeF& sheet, const std::function<void(const Sheets&)>& done)
 {
-    m_engine ? m_engine->print(printer, done) : done(false);
+    m_engine ? m_engine->print(sheet, done) : done({});
 }

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "platform/page/page_questions.h"
 #include "platform/page/web_engine.h"
 #include "platform/page/web_pages.h"
 
 #include <QPointer>
+#include <QTimer>
 
 // The real browser. Until the first page is opened it is an empty widget that costs nothing.
 class WebView : public WebPages
@@ -13,18 +15,34 @@ class WebView : public WebPages
 public:
     explicit WebView(QWidget* parent);
 
+    static inline int patience = 30000; // with a silent server, in ms
+
     QWidget* widget() override { return m_widget; }
     void open(const QUrl& url) override;
     void post(const QUrl& url, const QByteArray& body, const Headers& headers) override;
+    void refuseQuestions() override { m_isUnseen = true; }
+    bool canGoBack() const override { return m_engine && m_engine->canGoBack(); }
+    void goBack() override;
     QUrl url() const override;
     void html(const TextReceiver& receiver) override;
     void text(const TextReceiver& receiver) override;
-    void print(QPrinter& printer, const std::function<void(bool)>& done) override;
+    void print(const QSizeF& sheet, const std::function<void(const Sheets&)>& done) override;
 
 private:
     void load(const WebEngine::Request& request);
     WebEngine* engine();
+    WebEngine::Events events();
+    void follow(int percent);
+    void giveUp();
+    void finish(const QUrl& url);
+    void fail(const QUrl& url, const QString& reason);
 
     QPointer<QWidget> m_widget;
     WebEngine* m_engine = nullptr; // lives inside m_widget
+    PageQuestions m_questions;
+    bool m_isUnseen = false;
+    QUrl m_asked; // and not answered yet
+    QUrl m_givenUp;
+    QTimer m_patience;
+    bool m_hasBegun = false; // to come
 };

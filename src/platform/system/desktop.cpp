@@ -1,10 +1,68 @@
 #include "platform/system/desktop.h"
 
+#include "platform/system/own_programs.h"
+
 #include <QDesktopServices>
+#include <QElapsedTimer>
 #include <QFileInfo>
-#include <QProcess>
 #include <QStandardPaths>
 #include <QUrl>
+
+#include <utility>
+
+namespace {
+
+ProblemReceiver tellLate;
+UrlOpener openInstead;
+
+// A program of the desktop that looks for the right one and starts it. Some stay until that ends, and give
+// then what it gave.
+bool start(const QString& program, const QStringList& arguments, const QString& problem)
+{
+    QProcess* const process = makeLastingProcess();
+    QElapsedTimer time;
+    time.start();
+    QObject::connect(process, &QProcess::finished, process, [process, time, problem](int code) {
+        constexpr int longestSearch = 30000;
+        process->deleteLater();
+        if (code != 0 && time.elapsed() < longestSearch && tellLate)
+            tellLate(problem);
+    });
+    process->start(program, arguments);
+    if (process->waitForStarted())
+        return true;
+    delete process;
+    return false;
+}
+
+// Empty when it is on its way.
+QString open(const QUrl& url, const QString& name)
+{
+    const QString problem = QStringLiteral("No program was found that opens %1").arg(name);
+    if (openInstead) {
+        openInstead(url);
+        return {};
+    }
+    const QString opener = QStandardPaths::findExecutable(QStringLiteral("xdg-open"));
+    const bool isOpening =
+        opener.isEmpty()
+            ? QDesktopServices::openUrl(url)
+            : start(opener, {url.isLocalFile() ? url.toLocalFile() : url.toString(QUrl::FullyEncoded)},
+                    problem);
+    return isOpening ? QString() : problem;
+}
+
+} // namespace
+
+ProblemReceiver setLateProblemReceiver(ProblemReceiver receiver)
+{
+    return std::exchange(tellLate, std::move(receiver));
+}
+
+UrlOpener setUrlOpener(UrlOpener opener)
+{
+    return std::exchange(openInstead, std::move(opener));
+}
 
 QString openDocument(const QString& path)
 {
@@ -17,9 +75,7 @@ QString openDocument(const QString& path)
         return QStringLiteral("File not found: %1").arg(path);
     if (programs.contains(file.suffix().toLower()))
         return QStringLiteral("%1 is a program, not a document.").arg(path);
-    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(file.absoluteFilePath())))
-        return QStringLiteral("No program was found that opens %1").arg(path);
-    return {};
+    return open(QUrl::fromLocalFile(file.absoluteFilePath()), path);
 }
 
 QString openAddress(const QString& address)
@@ -34,16 +90,15 @@ QString openAddress(const QString& address)
         url.scheme() == QLatin1String("mailto") ? !url.path().isEmpty() : !url.host().isEmpty();
     if (!url.isValid() || !schemes.contains(url.scheme()) || !complete)
         return QStringLiteral("This is no web or mail address: %1").arg(address);
-    if (!QDesktopServices::openUrl(url))
-        return QStringLiteral("No program was found that opens %1").arg(address);
-    return {};
+    return open(url, address);
 }
 
 QString composeMail(const Mail& mail)
 {
+    const QString problem = QStringLiteral("No mail program was found.");
     const QString program = QStandardPaths::findExecutable(QStringLiteral("xdg-email"));
     if (program.isEmpty())
-        return QStringLiteral("No mail program was found.");
+        return problem;
     QStringList arguments{QStringLiteral("--utf8")};
     if (!mail.subject.isEmpty())
         arguments << QStringLiteral("--subject") << mail.subject;
@@ -56,7 +111,5 @@ QString composeMail(const Mail& mail)
     }
     if (!mail.to.isEmpty())
         arguments << QStringLiteral("mailto:") + QString::fromLatin1(QUrl::toPercentEncoding(mail.to, "@,"));
-    if (!QProcess::startDetached(program, arguments))
-        return QStringLiteral("The mail program could not be started.");
-    return {};
+    return start(program, arguments, problem) ? QString() : problem;
 }

@@ -2,8 +2,15 @@
 
 #include <QStringList>
 
+#include <functional>
+
+class QUrl;
+
 // What the desktop opens for the program. Each says in a text for the user why something can't be opened, or
-// gives an empty text.
+// gives an empty text. A desktop without a program for it finds that out only seconds later: then the text
+// goes to whoever has asked for it here.
+using ProblemReceiver = std::function<void(const QString& problem)>;
+ProblemReceiver setLateProblemReceiver(ProblemReceiver receiver); // gives the one before
 
 // A document with the program that the desktop has for it; programs and scripts are refused.
 [[nodiscard]] QString openDocument(const QString& path);
@@ -19,6 +26,10 @@ struct Mail
     QString body = {};
     QStringList attachments = {};
 };
+
+// For tests: takes what would be opened.
+using UrlOpener = std::function<void(const QUrl&)>;
+UrlOpener setUrlOpener(UrlOpener opener);
 
 // A new message in the user's mail program, for the user to send.
 [[nodiscard]] QString composeMail(const Mail& mail);

@@ -6,6 +6,18 @@
 #include <unistd.h>
 #endif
 
+QProcess* makeLastingProcess()
+{
+    auto* process = new QProcess;
+    process->setStandardInputFile(QProcess::nullDevice());
+    process->setStandardOutputFile(QProcess::nullDevice());
+    process->setStandardErrorFile(QProcess::nullDevice());
+#ifdef Q_OS_UNIX
+    process->setChildProcessModifier([] { ::setsid(); });
+#endif
+    return process;
+}
+
 OwnPrograms::~OwnPrograms()
 {
     // Destroying a QProcess kills its program, which may hold unsaved work.
@@ -15,14 +27,8 @@ OwnPrograms::~OwnPrograms()
 
 QString OwnPrograms::start(const QString& program, const QStringList& arguments, const QString& folder)
 {
-    auto* process = new QProcess;
-    process->setStandardInputFile(QProcess::nullDevice());
-    process->setStandardOutputFile(QProcess::nullDevice());
-    process->setStandardErrorFile(QProcess::nullDevice());
+    QProcess* const process = makeLastingProcess();
     process->setWorkingDirectory(folder);
-#ifdef Q_OS_UNIX
-    process->setChildProcessModifier([] { ::setsid(); });
-#endif
     process->start(program, arguments);
     if (!process->waitForStarted()) {
         const QString reason = process->errorString();

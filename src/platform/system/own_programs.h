@@ -4,6 +4,10 @@
 #include <QObject>
 #include <QProcess>
 
+// A process that outlives this program and hears nothing from its terminal. Whoever starts it deletes it once
+// it has ended, not before: that would kill it.
+QProcess* makeLastingProcess();
+
 // The companion programs that this one has started. Only these can be ended from here; they live on when it
 // closes.
 class OwnPrograms : public QObject

@@ -30,7 +30,7 @@ void TfrmReports::setIdentity(const ScreenRequest& request, const QString& curre
 PrintObjects TfrmReports::GetPrintObject(bool) const
 {
     PrintObjects objects;
-    objects.items = {{WebBrowser1, {}, {}, {}}};
+    objects.items = {texts->printable()};
     return objects;
 }
 

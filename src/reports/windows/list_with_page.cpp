@@ -5,15 +5,22 @@
 #include "platform/grid/prof_grid.h"
 #include "platform/page/page_view.h"
 #include "platform/page/web_pages.h"
+#include "platform/system/desktop.h"
 #include "platform/windows/guard.h"
+#include "platform/windows/messages.h"
 #include "reports/tools/column_widths.h"
 
 #include <QEvent>
+#include <QProgressBar>
 #include <QScrollBar>
 #include <QStackedWidget>
+#include <QVBoxLayout>
+
+static const char* const BackLink = "back:";
 
 ListWithPage::ListWithPage(TProfGrid* captions)
-    : QSplitter(Qt::Vertical), GrdCaptions(captions), WebBrowser1(new PageView), m_pages(new QStackedWidget)
+    : QSplitter(Qt::Vertical), GrdCaptions(captions), WebBrowser1(new PageView), m_pages(new QStackedWidget),
+      m_loading(new QProgressBar)
 {
     WebBrowser1->setObjectName("WebBrowser1");
     WebBrowser1->setFrameShape(QFrame::NoFrame);
@@ -21,7 +28,18 @@ ListWithPage::ListWithPage(TProfGrid* captions)
     GrdCaptions->setWholeRows(true);
     GrdCaptions->viewport()->installEventFilter(this);
     addWidget(GrdCaptions);
-    addWidget(m_pages);
+    auto* page = new QWidget;
+    auto* lines = new QVBoxLayout(page);
+    lines->setContentsMargins(0, 0, 0, 0);
+    lines->setSpacing(0);
+    lines->addWidget(m_loading);
+    lines->addWidget(m_pages);
+    addWidget(page);
+    m_loading->setObjectName("loading");
+    m_loading->setRange(0, 0); // nobody knows how long it takes
+    m_loading->setTextVisible(false);
+    m_loading->setFixedHeight(4);
+    m_loading->hide();
     GrdCaptions->hide();
     setStretchFactor(1, 1);
     connect(this, &QSplitter::splitterMoved, this, [this] { m_isSized = true; });
@@ -43,6 +61,7 @@ ListWithPage::ListWithPage(TProfGrid* captions)
                            allowed = row < captions.fixedRows() || hasBox;
                    });
     connectGuarded(GrdCaptions, &TProfGrid::click, this, &ListWithPage::tick);
+    connectGuarded(WebBrowser1, &PageView::linkActivated, this, &ListWithPage::follow);
 }
 
 void ListWithPage::showList(GridDocument captions, int captionColumn, ReadText read, const QString& first)
@@ -102,6 +121,14 @@ QString ListWithPage::shownText() const
     return address().isEmpty() ? m_markup : WebBrowser1->pageHtml();
 }
 
+Printable ListWithPage::printable() const
+{
+    Printable page{WebBrowser1};
+    if (!address().isEmpty())
+        page.browser = m_network;
+    return page;
+}
+
 void ListWithPage::showAgain()
 {
     if (!m_key.isEmpty())
@@ -141,6 +168,20 @@ void ListWithPage::showPage(const QString& markup)
     m_pages->setCurrentWidget(WebBrowser1);
 }
 
+// Links of stored texts lead to the user's browser.
+void ListWithPage::follow(const QUrl& link)
+{
+    if (link.toString() == BackLink) {
+        if (m_network) {
+            m_network->goBack();
+            showNetwork();
+        }
+        return;
+    }
+    if (const QString problem = openAddress(link.toString()); !problem.isEmpty())
+        Messages::show(problem);
+}
+
 WebPages* ListWithPage::addNetwork()
 {
     WebPages* const pages = WebPages::make(this);
@@ -151,20 +192,23 @@ WebPages* ListWithPage::addNetwork()
             m_network = std::exchange(m_coming, nullptr);
             showNetwork();
         }
-        // What is printed is this program's own page: so it has what the other one says.
-        pages->html([page = QPointer(WebBrowser1)](const QString& html) {
-            if (page)
-                page->showPage(html);
+        // For what is made of texts: books, documents.
+        pages->html([self = QPointer(this), pages = QPointer(pages)](const QString& html) {
+            if (self && pages && pages == self->m_network && !self->address().isEmpty())
+                self->WebBrowser1->keepPage(html);
         });
     });
+    connect(pages, &WebPages::loading, m_loading, &QWidget::setVisible);
     connectGuarded(pages, &WebPages::failed, this, [this, pages](const QUrl& asked, const QString& reason) {
         if (pages == m_coming) {
             dropNetwork(m_coming);
             emit notOpened(asked, reason);
             return;
         }
+        const QString back =
+            pages->canGoBack() ? QString("<p><a href=\"%1\">Back</a></p>").arg(BackLink) : "";
         showText("<p>" + asked.toDisplayString().toHtmlEscaped() + " cannot be opened.</p><p>" +
-                 reason.toHtmlEscaped() + "</p>");
+                 reason.toHtmlEscaped() + "</p>" + back);
     });
     return pages;
 }
@@ -173,7 +217,9 @@ void ListWithPage::dropNetwork(QPointer<WebPages>& pages)
 {
     if (!pages)
         return;
+    m_loading->hide();
     pages->disconnect(this);
+    pages->disconnect(m_loading);
     pages->widget()->deleteLater();
     pages->deleteLater();
     pages = nullptr;

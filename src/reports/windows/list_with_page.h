@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/page/web_pages.h"
+#include "reports/printable.h"
 
 #include <QPointer>
 #include <QSplitter>
@@ -10,6 +11,7 @@
 
 class GridDocument;
 class PageView;
+class QProgressBar;
 class QStackedWidget;
 class TProfGrid;
 
@@ -36,6 +38,7 @@ public:
     // For taking them elsewhere, as markup: the text shown, and those that are ticked.
     QString shownText() const;
     QStringList tickedTexts() const;
+    Printable printable() const;          // the page shown
     void showText(const QString& markup); // alone, without a list
     void showAgain();                     // read anew, in the user's colours of now
 
@@ -57,6 +60,7 @@ private:
     void choose(const QString& key);
     void tick(int column, int row);
     void showPage(const QString& markup);
+    void follow(const QUrl& link);
     WebPages* addNetwork();
     void showNetwork();
     void dropNetwork(QPointer<WebPages>& pages);
@@ -64,6 +68,7 @@ private:
     void shareHeight();
 
     QStackedWidget* const m_pages;
+    QProgressBar* const m_loading;
     QPointer<WebPages> m_network;
     QPointer<WebPages> m_coming; // a page that open() waits for
     ReadText m_read;

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QElapsedTimer>
 #include <QFile>
 #include <QPrinter>
 #include <QRegularExpression>
@@ -10,6 +11,7 @@
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTextBlock>
+#include <QTextTable>
 
 namespace {
 
@@ -124,4 +126,22 @@ TEST(PageView, PrintsAllSheetsOrTheChosenOnes)
     nowhere.setOutputFormat(QPrinter::PdfFormat);
     nowhere.setOutputFileName(folder.filePath("missing/page.pdf"));
     EXPECT_TRUE(view.print(nowhere, {}, {}).contains("could not be written"));
+}
+
+TEST(PageView, PagesThatWouldHoldTheProgram)
+{
+    PageView view;
+    QElapsedTimer time;
+    time.start();
+    view.showPage("<img src=\"/dev/zero\">" + QString("<table><tr><td>").repeated(30) + "Inside" +
+                  QString("</td></tr></table>").repeated(30) + "<table><tr><td>After</td></tr></table>");
+    EXPECT_TRUE(view.pageText().contains("Inside"));
+    EXPECT_TRUE(view.pageText().trimmed().endsWith("After"));
+    view.document()->size(); // lays it out
+    EXPECT_LT(time.elapsed(), 5000);
+    EXPECT_TRUE(view.document()->find("After").currentTable());
+
+    view.keepPage("<p>Elsewhere</p>");
+    EXPECT_TRUE(view.toPlainText().contains("Inside")) << "nothing is laid out yet";
+    EXPECT_EQ(view.pageText(), "Elsewhere");
 }

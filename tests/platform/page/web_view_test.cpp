@@ -1,50 +1,206 @@
 #include "platform/page/web_view.h"
+#include "support/fakes.h"
 #include "support/page_server.h"
 #include "support/print_text.h"
+#include "support/safe_server.h"
 
 #include <gtest/gtest.h>
 
+#include <QFile>
+#include <QImage>
+#include <QLayout>
 #include <QSignalSpy>
+#include <QTemporaryDir>
 #include <QTest>
 
 namespace {
 
-constexpr int patience = 30000;
+constexpr int patience = 60000;
+
+class WebViewTest : public testing::Test
+{
+protected:
+    WebViewTest()
+    {
+        qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--ignore-certificate-errors"); // that of the test
+        window.resize(600, 400);
+        view.widget()->resize(600, 400);
+    }
+
+    // Empty when the page has come, else why not.
+    QString open(const QUrl& url)
+    {
+        return outcome([&] { view.open(url); });
+    }
+    QString post(const QUrl& url, const QByteArray& form)
+    {
+        return outcome([&] {
+            view.post(url, form, {{"Content-Type", "application/x-www-form-urlencoded"}});
+        });
+    }
+    QString text() const
+    {
+        std::optional<QString> text;
+        view.text([&](const QString& got) { text = got; });
+        EXPECT_TRUE(QTest::qWaitFor([&] { return text.has_value(); }, patience));
+        return text.value_or(QString()).trimmed();
+    }
+    void click()
+    {
+        window.show();
+        QWidget* browser = view.widget()->layout()->itemAt(0)->widget();
+        ASSERT_TRUE(QTest::qWaitFor([&] { return browser->focusProxy(); }, patience));
+        QTest::qWait(1000); // until it is laid out
+        QTest::mouseClick(browser->focusProxy(), Qt::LeftButton, {}, {40, 40});
+    }
+
+    QWidget window;
+    mutable WebView view{&window};
+
+private:
+    QString outcome(const std::function<void()>& ask) const
+    {
+        QSignalSpy loaded(&view, &WebPages::loaded), failed(&view, &WebPages::failed);
+        ask();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return loaded.count() + failed.count() > 0; }, patience));
+        return failed.isEmpty() ? QString() : failed[0][1].toString();
+    }
+};
+
+const QByteArray Link = "<a style='display:block;height:300px' target=_blank href='%1'>Open</a>";
 
 } // namespace
 
-TEST(WebView, PostsFormsAndTellsWhatCame)
+TEST_F(WebViewTest, PostsFormsAndTellsWhatCame)
 {
     PageServer server("<html><title>T</title><body><p>Live prices</p></body></html>");
     server.formEnd = "pwd=b";
-    QWidget window;
-    WebView view(&window);
-    QSignalSpy loaded(&view, &WebPages::loaded);
-    view.post(server.url("login"), "uid=a&pwd=b", {{"Content-Type", "application/x-www-form-urlencoded"}});
-    ASSERT_TRUE(loaded.wait(patience));
+    EXPECT_EQ(post(server.url("login"), "uid=a&pwd=b"), "");
     EXPECT_EQ(view.url(), server.url("login"));
     EXPECT_TRUE(server.received.startsWith("POST /login "));
     EXPECT_TRUE(server.received.contains("Content-Type: application/x-www-form-urlencoded"));
-
-    QString text;
-    view.text([&](const QString& got) { text = got; });
-    for (int i = 0; i < 100 && text.isEmpty(); ++i)
-        QTest::qWait(50);
-    EXPECT_EQ(text.trimmed(), "Live prices");
+    EXPECT_EQ(text(), "Live prices");
 }
 
-TEST(WebView, FailuresAreTold)
+TEST_F(WebViewTest, FailuresAreToldInPlainWords)
 {
-    PageServer server("");
-    const QUrl closed = server.url("page");
-    server.close();
-    QWidget window;
-    WebView view(&window);
-    for (const QUrl& url :
-         {QUrl("file:///etc/passwd"), QUrl("javascript:alert(1)"), QUrl("http://"), closed}) {
-        QSignalSpy failed(&view, &WebPages::failed);
-        view.open(url);
-        ASSERT_TRUE(failed.count() == 1 || failed.wait(patience)) << url.toString().toStdString();
-        EXPECT_FALSE(failed[0][1].toString().isEmpty());
+    PageServer closed(""), missing("<h1>No</h1>"), broken(""), empty(""), silent("");
+    const QUrl unreachable = closed.url("page");
+    closed.close();
+    missing.status = "404 Not Found";
+    broken.status = "503 Service Unavailable";
+    empty.status = "204 No Content";
+    silent.isSilent = true;
+    const std::pair<QUrl, const char*> cases[] = {
+        {QUrl("file:///etc/passwd"), "not an address"},
+        {QUrl("javascript:alert(1)"), "not an address"},
+        {QUrl("http://"), "not an address"},
+        {unreachable, "no connection"},
+        {missing.url("page"), "no such page"},
+        {broken.url("page"), "has a fault"},
+        {empty.url("page"), "no page"},
+    };
+    for (const auto& [url, reason] : cases) {
+        const QString told = open(url);
+        EXPECT_TRUE(told.contains(reason)) << url.toString().toStdString() << ": " << told.toStdString();
     }
+    WebView::patience = 5000;
+    EXPECT_TRUE(open(silent.url("page")).contains("does not answer"));
+    WebView::patience = 30000;
+    EXPECT_TRUE(open(missing.url("again")).contains("no such page"));
+}
+
+TEST_F(WebViewTest, PageIsShownWhileItsPicturesStillWait)
+{
+    PageServer silent("");
+    silent.isSilent = true;
+    PageServer server("<p>Announced today</p><img src='" + silent.url("a.png").toEncoded() + "'>");
+    EXPECT_EQ(open(server.url("page")), "");
+    EXPECT_EQ(text(), "Announced today");
+}
+
+// A server may send a browser on with the form (307, 308) or without (302, 303).
+TEST_F(WebViewTest, FormIsNotSentOnWithoutEncryption)
+{
+    PageServer open("<p>Welcome</p>");
+    SafeServer sendsForm("307 Temporary Redirect", open.url("in")),
+        sendsUser("303 See Other", open.url("in"));
+    EXPECT_TRUE(post(sendsForm.url("login"), "pwd=secret").contains("without encryption"));
+    EXPECT_TRUE(sendsForm.received.contains("pwd=secret"));
+    EXPECT_EQ(open.received, "");
+
+    EXPECT_EQ(post(sendsUser.url("login"), "pwd=secret"), "");
+    EXPECT_EQ(text(), "Welcome");
+    EXPECT_FALSE(open.received.contains("secret"));
+}
+
+TEST_F(WebViewTest, ScriptsCannotLockTheUserOut)
+{
+    FakeMessages messages({QMessageBox::Ok, QMessageBox::Ok, QMessageBox::NoToAll});
+    PageServer advertisement("<p>Buy</p>");
+    PageServer server("<script>alert('Wrong password'); for (i = 0; i < 50; ++i) confirm('Sure?');"
+                      "window.open('" +
+                      advertisement.url("").toEncoded() + "')</script><p>News</p>");
+    EXPECT_EQ(open(server.url("page")), "");
+    EXPECT_EQ(messages.shown().size(), 3);
+    EXPECT_EQ(messages.texts().value(0), "Wrong password");
+    EXPECT_EQ(text(), "News");
+    EXPECT_EQ(advertisement.received, "");
+}
+
+TEST_F(WebViewTest, FilesAreSavedWhereTheUserWants)
+{
+    const QTemporaryDir folder;
+    PageServer file("PK", "application/zip");
+    const QByteArray address = file.url("a.zip").toEncoded();
+    PageServer page("<script>setTimeout(() => location = '" + address + "', 100)</script>" +
+                    QByteArray(Link).replace("%1", address));
+    FakeDialogs dialogs;
+    dialogs.answer(folder.filePath("saved.zip"));
+    EXPECT_EQ(open(page.url("page")), "");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !file.received.isEmpty(); }, patience));
+    QTest::qWait(300);
+    EXPECT_EQ(dialogs.asked().size(), 0) << "nobody has clicked";
+    click();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(folder.filePath("saved.zip")); }, patience));
+    EXPECT_TRUE(dialogs.asked().value(0).start.endsWith("a.zip"));
+}
+
+TEST_F(WebViewTest, PrintsPagesOnSheetsOfTheSizeAsked)
+{
+    QByteArray rows;
+    for (int i = 0; i < 100; ++i)
+        rows += "<tr><td>Row</td></tr>";
+    PageServer server("<h1 style='color:#ff0000'>Table</h1><table>" + rows + "</table>");
+    EXPECT_EQ(open(server.url("page")), "");
+    std::optional<WebPages::Sheets> sheets;
+    view.print({400, 600}, [&](const WebPages::Sheets& printed) { sheets = printed; });
+    ASSERT_TRUE(QTest::qWaitFor([&] { return sheets.has_value(); }, patience));
+    ASSERT_GE(sheets->size(), 3);
+    const QImage first = QImage::fromData(sheets->first());
+    EXPECT_NEAR(double(first.height()) / first.width(), 1.5, 0.01);
+    bool hasRed = false;
+    for (int y = 0; y < first.height() / 4; ++y) {
+        for (int x = 0; x < first.width() / 2; ++x)
+            hasRed = hasRed || first.pixelColor(x, y) == QColor("#ff0000");
+    }
+    EXPECT_TRUE(hasRed) << "looks as on the screen";
+}
+
+TEST_F(WebViewTest, ShowsPdfFiles)
+{
+    PageServer server(
+        "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj 2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>"
+        "endobj 3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 300 300]>>endobj\n"
+        "trailer<</Size 4/Root 1 0 R>>\n%%EOF",
+        "application/pdf");
+    EXPECT_EQ(open(server.url("report.pdf")), "");
+    std::optional<QString> html;
+    view.html([&](const QString& got) { html = got; });
+    ASSERT_TRUE(QTest::qWaitFor([&] { return html.has_value(); }, patience));
+    EXPECT_TRUE(html->contains("href=\"" + server.url("report.pdf").toString())) << "for books and documents";
+    std::optional<WebPages::Sheets> sheets;
+    view.print({400, 600}, [&](const WebPages::Sheets& printed) { sheets = printed; });
+    ASSERT_TRUE(QTest::qWaitFor([&] { return sheets.has_value(); }, patience));
+    EXPECT_EQ(sheets->size(), 0) << "what stands around it is no report";
 }

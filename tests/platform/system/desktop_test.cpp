@@ -40,27 +40,63 @@ TEST(Desktop, OpensDocumentsButNoPrograms)
     EXPECT_TRUE(opened.urls().first().startsWith("file://"));
 }
 
+namespace {
+
+// A program of the desktop that does what the test says.
+class DesktopProgram
+{
+public:
+    DesktopProgram(const QString& name, const QByteArray& script) : path(m_folder.filePath(name))
+    {
+        QFile program(path);
+        program.open(QIODevice::WriteOnly);
+        program.write("#!/bin/sh\n" + script);
+        program.close();
+        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        qputenv("PATH", m_folder.path().toLocal8Bit() + ':' + m_before);
+    }
+    ~DesktopProgram() { qputenv("PATH", m_before); }
+
+private:
+    const QTemporaryDir m_folder;
+    const QByteArray m_before = qgetenv("PATH");
+
+public:
+    const QString path;
+};
+
+} // namespace
+
 TEST(Desktop, HandsAttachmentsToTheMailProgram)
 {
-    const QTemporaryDir folder;
-    QFile program(folder.filePath("xdg-email"));
-    ASSERT_TRUE(program.open(QIODevice::WriteOnly));
-    program.write("#!/bin/sh\nfor a; do echo \"$a\"; done > \"$0.part\"; mv \"$0.part\" \"$0.arguments\"\n");
-    program.close();
-    program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    const DesktopProgram program(
+        "xdg-email", "for a; do echo \"$a\"; done > \"$0.part\"; mv \"$0.part\" \"$0.arguments\"\n");
+    EXPECT_EQ(composeMail({.to = "a@abc.com", .subject = "-x; $(y)", .attachments = {program.path}}), "");
+    EXPECT_NE(composeMail({.attachments = {program.path + ".missing"}}), "");
 
-    EXPECT_EQ(composeMail({.to = "a@abc.com", .subject = "-x; $(y)", .attachments = {program.fileName()}}),
-              "");
-    EXPECT_NE(composeMail({.attachments = {folder.filePath("missing.xls")}}), "");
-    qputenv("PATH", path);
-
-    QFile arguments(program.fileName() + ".arguments");
+    QFile arguments(program.path + ".arguments");
     ASSERT_TRUE(QTest::qWaitFor([&] { return arguments.exists(); }));
     ASSERT_TRUE(arguments.open(QIODevice::ReadOnly));
-    EXPECT_EQ(arguments.readAll(), "--utf8\n--subject\n-x; $(y)\n--attach\n" + program.fileName().toUtf8() +
-                                       "\nmailto:a@abc.com\n");
+    EXPECT_EQ(arguments.readAll(),
+              "--utf8\n--subject\n-x; $(y)\n--attach\n" + program.path.toUtf8() + "\nmailto:a@abc.com\n");
+}
+
+// The desktop's programs say only when they end that there is nothing to open it with.
+TEST(Desktop, MissingProgramsAreTold)
+{
+    const DesktopProgram opener("xdg-open", "case \"$1\" in *good*) exit 0;; *) exit 3;; esac\n");
+    const DesktopProgram mailer("xdg-email", "exit 3\n");
+    QStringList told;
+    const ProblemReceiver before =
+        setLateProblemReceiver([&told](const QString& problem) { told << problem; });
+    EXPECT_EQ(openAddress("www.good.com"), "");
+    EXPECT_EQ(openAddress("www.abc.com"), "");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return told.size() == 1; }));
+    EXPECT_EQ(composeMail({.subject = "Results"}), "");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return told.size() == 2; }));
+    setLateProblemReceiver(before);
+    EXPECT_EQ(told,
+              QStringList({"No program was found that opens www.abc.com", "No mail program was found."}));
 }
 
 TEST(OwnPrograms, EndsWhatItStartedOnly)
@@ -117,4 +153,3 @@ TEST(Secrets, NothingIsRememberedWithoutAKeyStore)
     ASSERT_TRUE(QTest::qWaitFor([&] { return isThere.has_value(); }));
     EXPECT_FALSE(*isThere);
 }
-

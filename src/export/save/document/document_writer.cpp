@@ -47,7 +47,7 @@ Block blockOf(const Printable& item)
         return {chartImage(**chart, size, finer),
                 std::min(size.width() * PointsPerPixel, textWidth(Upright))};
     }
-    return {std::get<const PageView*>(item.content)->document(), textWidth(Upright)};
+    return {std::get<const PageView*>(item.content)->pageDocument(), textWidth(Upright)};
 }
 
 class DocumentWriter
