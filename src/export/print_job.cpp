@@ -66,9 +66,8 @@ void PrintJob::slice()
         if (time.elapsed() > longestPause)
             return pause(0);
     }
-    cancel(); // what is still to come
-    if (m_progress)
-        m_progress->hide();
+    cancel();          // what is still to come
+    delete m_progress; // hidden, it would still appear after its minimum duration
     emit finished(m_failure);
 }
 

@@ -1,6 +1,7 @@
 #include "platform/page/page_view.h"
 #include "reports/windows/frm_reports.h"
 #include "support/fake_web_pages.h"
+#include "support/opened_urls.h"
 #include "support/screen_test.h"
 
 #include <QTest>
@@ -67,6 +68,17 @@ TEST_F(Texts, ArticlesOfAnIndustryAndOfItsNeighbour)
     EXPECT_TRUE(list(window).contains("Engineering: where it is heading"));
     desk.show(window);
     EXPECT_EQ(openSector(), window) << "found again by the code of the company list";
+}
+
+TEST_F(Texts, LinksOfStoredTextsOpenInTheUsersBrowser)
+{
+    const OpenedUrls opened;
+    const TfrmReports* window = openText(6, "RESEARCH", "CORPORATE NEWS");
+    ASSERT_TRUE(window);
+    emit window->WebBrowser1->linkActivated(QUrl("https://exchange.invalid/notice"));
+    emit window->WebBrowser1->linkActivated(QUrl("file:///etc/passwd"));
+    EXPECT_EQ(opened.urls(), QStringList("https://exchange.invalid/notice"));
+    EXPECT_EQ(messages.texts().size(), 1);
 }
 
 TEST_F(Texts, AnnualReportsComeFromTheNetwork)

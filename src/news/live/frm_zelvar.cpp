@@ -135,6 +135,7 @@ void TFrmZelvar::showAddress(const QUrl& url, bool again)
         return;
     if (subject != m_subject) // what is there must not stand under another name
         texts->showText("<p>Opening " + url.toDisplayString().toHtmlEscaped() + " ...</p>");
+    desk().showStatus({}); // it may tell of another page's failure
     texts->open(url);
 }
 

@@ -29,31 +29,59 @@ QString readable(QString html)
     return html.replace(colour, "\\1#\\2").replace(link, "\\1</link>");
 }
 
-// Each table within another one multiplies the time that the layout takes. The innermost ones only place
-// things: their cells become lines.
+// Each level of tables doubles the time that the layout takes. So only the three innermost ones stay tables,
+// which hold the figures; those around them only place things, and their cells come one below the other.
 QString withoutDeepTables(const QString& html)
 {
-    constexpr int deepest = 10; // 20 take ten seconds
+    constexpr int deepest = 3;
     static const QRegularExpression part(
         R"(<(/?)(table|tr|t[dh]|thead|tbody|tfoot|caption|col|colgroup)\b[^>]*>)",
         QRegularExpression::CaseInsensitiveOption);
+    struct Tag
+    {
+        qsizetype start, end;
+        int table;
+        const char* instead;
+    };
+    QList<Tag> tags;
+    QList<int> levels; // of tables within each table, and itself
+    QList<int> open;
+    const auto close = [&] {
+        const int inner = levels.at(open.takeLast());
+        if (!open.isEmpty())
+            levels[open.last()] = std::max(levels.at(open.last()), inner + 1);
+    };
+    for (const QRegularExpressionMatch& tag : part.globalMatch(html)) {
+        const QString name = tag.captured(2).toLower();
+        const bool isEnd = tag.capturedLength(1) > 0, isCell = name == "td" || name == "th";
+        if (name == "table" && !isEnd) {
+            open << int(levels.size());
+            levels << 1;
+        }
+        if (open.isEmpty())
+            continue;
+        tags << Tag{tag.capturedStart(), tag.capturedEnd(), open.last(),
+                    !isCell ? ""
+                    : isEnd ? "</div>"
+                            : "<div>"};
+        if (name == "table" && isEnd)
+            close();
+    }
+    while (!open.isEmpty())
+        close();
+    if (std::ranges::all_of(levels, [](int count) { return count <= deepest; }))
+        return html;
+
     QString flat;
     qsizetype end = 0;
-    int depth = 0;
-    for (const QRegularExpressionMatch& tag : part.globalMatch(html)) {
-        const bool isTable = tag.capturedView(2).compare(u"table", Qt::CaseInsensitive) == 0;
-        const bool isEnd = tag.capturedLength(1) > 0;
-        if (isTable && !isEnd)
-            ++depth;
-        if (depth > deepest) {
-            flat += QStringView(html).mid(end, tag.capturedStart() - end);
-            flat += isEnd ? u"" : u"<br>";
-            end = tag.capturedEnd();
-        }
-        if (isTable && isEnd && depth > 0)
-            --depth;
+    for (const Tag& tag : std::as_const(tags)) {
+        if (levels.at(tag.table) <= deepest)
+            continue;
+        flat += QStringView(html).mid(end, tag.start - end);
+        flat += QLatin1String(tag.instead);
+        end = tag.end;
     }
-    return end == 0 ? html : flat.append(QStringView(html).mid(end));
+    return flat.append(QStringView(html).mid(end));
 }
 
 QColor pageColour(const QString& html)

@@ -15,7 +15,7 @@ class WebView : public WebPages
 public:
     explicit WebView(QWidget* parent);
 
-    static inline int patience = 30000; // with a silent server, in ms
+    static inline int patience = 20000; // with a silent server, in ms
 
     QWidget* widget() override { return m_widget; }
     void open(const QUrl& url) override;

@@ -94,7 +94,8 @@ void TFrmEmptyBook::showPath(const QString& path)
 void TFrmEmptyBook::showWebPage(const QUrl& url)
 {
     setPath(url.toString(QUrl::FullyEncoded));
-    LblMessage->hide();
+    LblMessage->setText("Opening " + url.toDisplayString() + " ...");
+    LblMessage->show();
     m_pages->open(url);
 }
 

@@ -133,15 +133,17 @@ TEST(PageView, PagesThatWouldHoldTheProgram)
     PageView view;
     QElapsedTimer time;
     time.start();
-    view.showPage("<img src=\"/dev/zero\">" + QString("<table><tr><td>").repeated(30) + "Inside" +
-                  QString("</td></tr></table>").repeated(30) + "<table><tr><td>After</td></tr></table>");
-    EXPECT_TRUE(view.pageText().contains("Inside"));
-    EXPECT_TRUE(view.pageText().trimmed().endsWith("After"));
+    const QString row = "<tr>" + QString("<td>Figure</td>").repeated(5) + "</tr>";
+    view.showPage("<img src=\"/dev/zero\">" + QString("<table><tr><td>").repeated(20) + "<table>" +
+                  row.repeated(100) + "</table>" + QString("</td></tr></table>").repeated(20) + "<p>After");
     view.document()->size(); // lays it out
     EXPECT_LT(time.elapsed(), 5000);
-    EXPECT_TRUE(view.document()->find("After").currentTable());
+    const QTextTable* figures = view.document()->find("Figure").currentTable();
+    ASSERT_TRUE(figures);
+    EXPECT_EQ(figures->rows(), 100) << "only tables around it are gone";
+    EXPECT_TRUE(view.pageText().endsWith("After"));
 
     view.keepPage("<p>Elsewhere</p>");
-    EXPECT_TRUE(view.toPlainText().contains("Inside")) << "nothing is laid out yet";
+    EXPECT_TRUE(view.toPlainText().contains("Figure")) << "nothing is laid out yet";
     EXPECT_EQ(view.pageText(), "Elsewhere");
 }

@@ -106,7 +106,7 @@ TEST_F(WebViewTest, FailuresAreToldInPlainWords)
     }
     WebView::patience = 5000;
     EXPECT_TRUE(open(silent.url("page")).contains("does not answer"));
-    WebView::patience = 30000;
+    WebView::patience = 20000;
     EXPECT_TRUE(open(missing.url("again")).contains("no such page"));
 }
 
