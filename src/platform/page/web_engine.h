@@ -21,7 +21,6 @@ public:
         Refused,     // by the server, with an HTTP status
         Unreachable, // no connection
         Untrusted,   // a certificate
-        Unsafe,      // a form was to be sent on without encryption
         NoPage,      // a file, or nothing
         Other
     };
@@ -36,6 +35,8 @@ public:
         std::function<void(int percent)> loading; // 100: it has come or not, but nothing more will
         std::function<void(const QUrl&)> loaded;
         std::function<void(const QUrl&, Failure, int status)> failed;
+        std::function<void()>
+            formKept; // another page is asked for: it was to get the form without encryption
         // Of the page's scripts. Nothing: the user refuses, or says no.
         std::function<std::optional<QString>(Question, const QString& text, const QString& start)> asked;
         std::function<QString(const QString& name)> saving; // where a file goes; empty: nowhere

@@ -44,8 +44,6 @@ QString reasonOf(WebEngine::Failure failure, int status)
         return NetworkProblem::Unreachable;
     case WebEngine::Failure::Untrusted:
         return NetworkProblem::Untrusted;
-    case WebEngine::Failure::Unsafe:
-        return "The server wants your login to be sent on without encryption. It was not sent.";
     case WebEngine::Failure::NoPage:
         return "The server sent a file or nothing, but no page.";
     case WebEngine::Failure::Other:
@@ -95,8 +93,13 @@ WebEngine::Events WebView::events()
                     // Where nothing was asked for, a click on the page before led to a file. What was given
                     // up ends only after that.
                     if (self && (failure != WebEngine::Failure::NoPage ||
-                                 (!self->m_asked.isEmpty() && url != self->m_givenUp)))
+                                 (!self->m_asked.isEmpty() && !std::exchange(self->m_isStopping, false))))
                         self->fail(url, reasonOf(failure, status));
+                },
+            .formKept =
+                [self] {
+                    if (self)
+                        self->m_isFormKept = true;
                 },
             .asked = [self](WebEngine::Question kind, const QString& text,
                             const QString& start) -> std::optional<QString> {
@@ -153,8 +156,7 @@ void WebView::load(const WebEngine::Request& request)
     if (!browser)
         return failLater("Pages on the network cannot be shown: the browser part of the program is missing.");
     m_asked = request.url;
-    if (m_givenUp == m_asked)
-        m_givenUp.clear();
+    m_isFormKept = false;
     m_hasBegun = false;
     m_patience.start(patience);
     emit loading(true);
@@ -179,9 +181,10 @@ void WebView::giveUp()
         return;
     if (m_hasBegun)
         return finish(url());
-    m_givenUp = std::exchange(m_asked, {});
+    const QUrl asked = std::exchange(m_asked, {});
+    m_isStopping = true;
     m_engine->stop();
-    fail(m_givenUp, NetworkProblem::Silent);
+    fail(asked, NetworkProblem::Silent);
 }
 
 void WebView::finish(const QUrl& url)
@@ -196,7 +199,8 @@ void WebView::fail(const QUrl& url, const QString& reason)
     m_asked.clear();
     m_patience.stop();
     emit loading(false);
-    emit failed(url, reason);
+    emit failed(url,
+                m_isFormKept ? reason + " It is not encrypted, so your login was not sent there." : reason);
 }
 
 void WebView::goBack()

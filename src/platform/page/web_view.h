@@ -42,7 +42,8 @@ private:
     PageQuestions m_questions;
     bool m_isUnseen = false;
     QUrl m_asked; // and not answered yet
-    QUrl m_givenUp;
+    bool m_isStopping = false;
+    bool m_isFormKept = false;
     QTimer m_patience;
     bool m_hasBegun = false; // to come
 };

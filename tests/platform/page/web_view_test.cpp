@@ -23,6 +23,7 @@ protected:
     WebViewTest()
     {
         qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--ignore-certificate-errors"); // that of the test
+        WebView::patience = patience; // on a busy computer, too
         window.resize(600, 400);
         view.widget()->resize(600, 400);
     }
@@ -104,9 +105,9 @@ TEST_F(WebViewTest, FailuresAreToldInPlainWords)
         const QString told = open(url);
         EXPECT_TRUE(told.contains(reason)) << url.toString().toStdString() << ": " << told.toStdString();
     }
-    WebView::patience = 5000;
+    WebView::patience = 500;
     EXPECT_TRUE(open(silent.url("page")).contains("does not answer"));
-    WebView::patience = 20000;
+    WebView::patience = patience;
     EXPECT_TRUE(open(missing.url("again")).contains("no such page"));
 }
 
@@ -123,15 +124,18 @@ TEST_F(WebViewTest, PageIsShownWhileItsPicturesStillWait)
 TEST_F(WebViewTest, FormIsNotSentOnWithoutEncryption)
 {
     PageServer open("<p>Welcome</p>");
-    SafeServer sendsForm("307 Temporary Redirect", open.url("in")),
-        sendsUser("303 See Other", open.url("in"));
-    EXPECT_TRUE(post(sendsForm.url("login"), "pwd=secret").contains("without encryption"));
-    EXPECT_TRUE(sendsForm.received.contains("pwd=secret"));
-    EXPECT_EQ(open.received, "");
-
-    EXPECT_EQ(post(sendsUser.url("login"), "pwd=secret"), "");
-    EXPECT_EQ(text(), "Welcome");
-    EXPECT_FALSE(open.received.contains("secret"));
+    for (const char* status : {"307 Temporary Redirect", "303 See Other"}) {
+        SafeServer server(status, open.url("in"));
+        EXPECT_EQ(post(server.url("login"), "pwd=secret"), "");
+        EXPECT_TRUE(server.received.contains("pwd=secret"));
+        EXPECT_TRUE(open.received.startsWith("GET /in ")) << status;
+        EXPECT_FALSE(open.received.contains("secret")) << status;
+        EXPECT_EQ(text(), "Welcome");
+        open.received.clear();
+    }
+    open.status = "405 Method Not Allowed";
+    SafeServer server("308 Permanent Redirect", open.url("in"));
+    EXPECT_TRUE(post(server.url("login"), "pwd=secret").contains("login was not sent"));
 }
 
 TEST_F(WebViewTest, ScriptsCannotLockTheUserOut)
