@@ -10,6 +10,7 @@
 #include "export/print_windows.h"
 #include "export/save/saved_document.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/tick_box.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
@@ -85,6 +86,7 @@ TfrmSavePrint::TfrmSavePrint(Desk& desk, Mode mode)
         QString("CUSTOM %1 %2").arg(mode == Mode::Save ? "SAVE" : "PRINT", productWord(m_package)));
     setProperty("tabText", windowTitle());
     loadTreePictures(*ui->TvwQuorindale);
+    clickBoxesSingly(*ui->TvwQuorindale);
     ui->rows->addWidget(grdReport, 2);
     ui->splitter->setSizes({340, 860});
     ui->splitter->setStretchFactor(0, 0);

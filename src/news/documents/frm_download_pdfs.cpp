@@ -2,6 +2,7 @@
 
 #include "news/documents/document_download.h"
 #include "platform/controls/named.h"
+#include "platform/controls/tick_box.h"
 #include "platform/system/data_paths.h"
 #include "platform/system/desktop.h"
 #include "platform/windows/guard.h"
@@ -44,6 +45,7 @@ TfrmDownloadPDFs::TfrmDownloadPDFs(const QString& title, const QList<PdfDocument
         btnDownload->setEnabled(false);
         fetchNext(0);
     });
+    clickBoxesSingly(*lstPDF);
     connectGuarded(lstPDF, &QListWidget::itemActivated, this, &TfrmDownloadPDFs::open);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/tick_box.h"
 #include "platform/text/colour.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
@@ -35,6 +36,7 @@ FieldLists::FieldLists(QWidget* parent) : QWidget(parent), m_ui(std::make_unique
 
     m_ui->TvwTables->onChosen(this, &FieldLists::showFields);
     QTreeWidget* fields = m_ui->TvwFields;
+    clickBoxesSingly(*fields);
     connectGuarded(fields, &QTreeWidget::itemDoubleClicked, this,
                    [this](QTreeWidgetItem* item) { choose({item}); });
     for (const int key : {Qt::Key_Return, Qt::Key_Enter}) {

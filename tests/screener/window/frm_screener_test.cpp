@@ -45,6 +45,64 @@ TEST_F(Screener, FromAllListedCompaniesToOne)
     EXPECT_EQ(desk.listCodes.size(), result().rowCount() - 1); // to step through
 }
 
+TEST_F(Screener, BoxesAreTickedWithTheMouse)
+{
+    auto* domain = find<NavTree>("TvDomain");
+    auto* total = find<QLabel>("lblTotal");
+    clickBox(domain, "Listed Companies");
+    EXPECT_NE(total->text(), "Total: 0");
+    clickBox(domain, "Listed Companies");
+    EXPECT_EQ(total->text(), "Total: 0");
+    node(domain, "House")->setExpanded(true);
+    clickBox(domain, "Indravanta Group");
+    const QString all = total->text();
+    EXPECT_NE(all, "Total: 0");
+    auto* chosen = find<NavTree>("TvSelections");
+    const QString first = chosen->topLevelItem(0)->text(0);
+    clickBox(chosen, first);
+    EXPECT_EQ(chosen->topLevelItem(0)->checkState(0), Qt::Unchecked);
+    EXPECT_NE(total->text(), all);
+
+    press("BtnExpPeer");
+    auto* sets = find<NavTree>("TvPeerset");
+    clickBox(sets, "Peerset");
+    EXPECT_EQ(node(sets, "Watch List")->checkState(0), Qt::Checked);
+    clickBox(sets, "Watch List");
+    EXPECT_EQ(node(sets, "Watch List")->checkState(0), Qt::Unchecked);
+}
+
+TEST_F(Screener, TwoClicksOnAFieldsBoxDontAddTheField)
+{
+    window->showPage(TFrmScreener::Filters);
+    click("TvwTables", "PROFIT AND LOSS ACCOUNT");
+    auto* fields = find<QTreeWidget>("TvwFields");
+    const QTreeWidgetItem* sales = node(fields, "Net Sales");
+    const QRect box = tickBoxOf(*fields, fields->indexFromItem(sales));
+    QTest::mouseClick(fields->viewport(), Qt::LeftButton, {}, box.center());
+    EXPECT_EQ(sales->checkState(0), Qt::Checked);
+    QTest::mouseDClick(fields->viewport(), Qt::LeftButton, {}, box.center());
+    EXPECT_EQ(preview().document().colCount(), 1);
+    const QPoint words = box.center() + QPoint(30, 0);
+    QTest::mouseDClick(fields->viewport(), Qt::LeftButton, {}, words);
+    EXPECT_EQ(preview().document().colCount(), 2);
+}
+
+// 1,280 x 720 leave this much beside the main window's bars, and 1,000 this width beside its tree.
+TEST_F(Screener, SmallScreensHaveRoomForCriteriaAndButtons)
+{
+    window->showPage(TFrmScreener::Filters);
+    window->resize(1280, 505);
+    QCoreApplication::processEvents();
+    const QRect sixth = preview().cellRect(0, CriteriaRow + 5);
+    EXPECT_TRUE(preview().viewport()->rect().contains(sixth)) << sixth.bottom();
+    EXPECT_GE(find<QTreeWidget>("TvwFields")->height(), 80);
+    EXPECT_LE(window->minimumSizeHint().width(), 660);
+    window->resize(660, 505);
+    QCoreApplication::processEvents();
+    const auto* last = find<QToolButton>("BtnExit");
+    EXPECT_LT(last->mapTo(window, last->rect().topRight()).x(), window->width());
+}
+
 TEST_F(Screener, OfferedPeriodsAreAllThatAUserCanPaste)
 {
     click("TvDomain", "All Companies");

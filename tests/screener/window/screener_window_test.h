@@ -2,6 +2,7 @@
 
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/tab_pages.h"
+#include "platform/controls/tick_box.h"
 #include "screener/window/filters/preview_grid.h"
 #include "screener/window/frm_screener.h"
 #include "screener/window/output/output_page.h"
@@ -47,6 +48,15 @@ protected:
     {
         auto* found = find<NavTree>(tree);
         ::click(*found, node(found, caption));
+    }
+    // With the mouse, into the tick box.
+    static void clickBox(QTreeWidget* tree, const QString& caption)
+    {
+        QTreeWidgetItem* found = node(tree, caption);
+        tree->scrollToItem(found);
+        const QRect box = tickBoxOf(*tree, tree->indexFromItem(found));
+        ASSERT_FALSE(box.isEmpty()) << caption.toStdString();
+        QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, box.center());
     }
     void press(const char* button) { find<QAbstractButton>(button)->click(); }
 
