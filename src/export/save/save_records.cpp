@@ -15,7 +15,7 @@ static ScreenResult SaveRecords(const ScreenRequest& request, Desk& desk)
     const QStringList headings = request.options.value("headings").toStringList();
     const bool isLarge =
         rows.RecordCount() > Tdatasettoexcel::MostRows || rows.FieldCount() > Tdatasettoexcel::MostFields;
-    const QString path = Dialogs::saveFile(
+    const QString path = Dialogs::saveNewFile(
         "Save", "Book1", isLarge ? "Excel Workbook (*.xlsx)" : "Excel 97-2003 Workbook (*.xls)");
     return saveAndOpen(path, g_SpreadExp, desk, [&](const QString& path) {
         if (isLarge)

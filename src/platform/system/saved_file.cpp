@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QImage>
+#include <QRegularExpression>
 
 #ifdef Q_OS_UNIX
 #include <unistd.h>
@@ -73,4 +74,14 @@ QString savePicture(const QString& path, const QImage& picture)
         return QString("%1 could not be saved: there are no pictures of the kind \"%2\".")
             .arg(QDir::toNativeSeparators(path), kind);
     return saveFile(path, content);
+}
+
+QString unusedPath(const QString& path)
+{
+    static const QRegularExpression numbered(R"(^(.*?)(\d*)(\.[^./]*)?$)");
+    const QRegularExpressionMatch parts = numbered.match(path);
+    QString unused = path;
+    for (int number = parts.captured(2).toInt(); QFileInfo::exists(unused);)
+        unused = parts.captured(1) + QString::number(++number) + parts.captured(3);
+    return unused;
 }

@@ -21,5 +21,7 @@ protected:
 
 // The same for a file whose whole content is at hand.
 [[nodiscard]] QString saveFile(const QString& path, const QByteArray& content);
+// The path itself, or with the next number that no file has yet: "Book1.xls", "Book2.xls".
+QString unusedPath(const QString& path);
 // The ending of the path tells the kind of picture.
 [[nodiscard]] QString savePicture(const QString& path, const QImage& picture);

@@ -1,14 +1,18 @@
 #include "platform/windows/dialogs.h"
 
+#include "platform/system/saved_file.h"
 #include "platform/windows/busy_scope.h"
 
 #include <QApplication>
+#include <QBoxLayout>
 #include <QDir>
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QInputDialog>
+#include <QMessageBox>
 #include <QPrintDialog>
 #include <QPrinter>
+#include <QPushButton>
 #include <QRegularExpression>
 #include <QStandardPaths>
 
@@ -25,6 +29,8 @@ class RealDialogs : public Dialogs
         case Text:
         case Item:
             return askText(request);
+        case Button:
+            return askButton(request);
         case Print:
             return askPrinter(request);
         default:
@@ -42,9 +48,39 @@ class RealDialogs : public Dialogs
             dialog.setComboBoxItems(request.items);
         dialog.setComboBoxEditable(request.mayBeNew);
         dialog.setTextValue(request.start);
+        if (!request.take.isEmpty())
+            dialog.setOkButtonText(request.take);
+        if (auto* lines = qobject_cast<QBoxLayout*>(dialog.layout()))
+            lines->addStrut(widthOfTitle(request.caption));
         if (dialog.exec() != QDialog::Accepted)
             return {};
         return QStringList{dialog.textValue()};
+    }
+
+    // With the picture and the buttons that stand beside it.
+    static int widthOfTitle(const QString& title)
+    {
+        constexpr int besideIt = 120;
+        QFont font = QApplication::font("QMdiSubWindowTitleBar");
+        font.setBold(true);
+        return QFontMetrics(font).horizontalAdvance(title) + besideIt;
+    }
+
+    static std::optional<QStringList> askButton(const Request& request)
+    {
+        QMessageBox box(QMessageBox::Question, request.caption, request.label, QMessageBox::NoButton,
+                        QApplication::activeWindow());
+        box.setTextFormat(Qt::PlainText);
+        QList<QAbstractButton*> buttons;
+        for (const QString& text : request.items) {
+            QPushButton* button = box.addButton(text, QMessageBox::AcceptRole);
+            box.setDefaultButton(button);
+            buttons << button;
+        }
+        box.addButton(QMessageBox::Cancel);
+        box.exec();
+        const qsizetype pressed = buttons.indexOf(box.clickedButton());
+        return pressed < 0 ? std::nullopt : std::optional(QStringList{request.items[pressed]});
     }
 
     static std::optional<QStringList> askPrinter(const Request& request)
@@ -87,6 +123,11 @@ class RealDialogs : public Dialogs
             };
             useSuffix(dialog.selectedNameFilter());
             QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, useSuffix);
+            if (request.isNumbered) {
+                const QString path = dialog.directory().filePath(start.fileName());
+                const QString ending = "." + dialog.defaultSuffix();
+                dialog.selectFile(QFileInfo(unusedPath(path + ending)).completeBaseName());
+            }
         }
         dialog.setFileMode(request.kind == OpenFile    ? QFileDialog::ExistingFile
                            : request.kind == OpenFiles ? QFileDialog::ExistingFiles
@@ -132,6 +173,13 @@ QString Dialogs::saveFile(const QString& caption, const QString& start, const QS
         .value(0);
 }
 
+QString Dialogs::saveNewFile(const QString& caption, const QString& start, const QString& filter)
+{
+    return run({.kind = SaveFile, .caption = caption, .start = start, .filter = filter, .isNumbered = true})
+        .value_or(QStringList())
+        .value(0);
+}
+
 QString Dialogs::folder(const QString& caption, const QString& start)
 {
     return run({.kind = Folder, .caption = caption, .start = start}).value_or(QStringList()).value(0);
@@ -145,14 +193,22 @@ std::optional<QString> Dialogs::text(const QString& caption, const QString& labe
 }
 
 std::optional<QString> Dialogs::item(const QString& caption, const QString& label, const QStringList& items,
-                                     const QString& start, bool mayBeNew)
+                                     const QString& start, bool mayBeNew, const QString& take)
 {
     const auto answer = run({.kind = Item,
                              .caption = caption,
                              .label = label,
                              .start = start,
                              .items = items,
-                             .mayBeNew = mayBeNew});
+                             .mayBeNew = mayBeNew,
+                             .take = take});
+    return answer ? std::optional(answer->value(0)) : std::nullopt;
+}
+
+std::optional<QString> Dialogs::button(const QString& caption, const QString& question,
+                                       const QStringList& buttons)
+{
+    const auto answer = run({.kind = Button, .caption = caption, .label = question, .items = buttons});
     return answer ? std::optional(answer->value(0)) : std::nullopt;
 }
 

@@ -63,6 +63,7 @@ TfrmPreDefQueries::TfrmPreDefQueries(Desk& desk)
     m_ui->BtnHide->setIcon(icon("close"));
     m_ui->cbOp->setEntries(Comparisons);
     GridQueries->setRowsFitText(true);
+    GridQueries->viewport()->installEventFilter(this);
     GrdShowHide->setEditable(true);
 
     const auto isRun = [this](int column, int row) {
@@ -115,10 +116,11 @@ QList<TProfGrid*> TfrmPreDefQueries::grids() const
                : QList<TProfGrid*>{DBGrdQry, GridQueries, GrdShowHide};
 }
 
-void TfrmPreDefQueries::resizeEvent(QResizeEvent* event)
+bool TfrmPreDefQueries::eventFilter(QObject* watched, QEvent* event)
 {
-    ReportWindow::resizeEvent(event);
-    fitList();
+    if (watched == GridQueries->viewport() && event->type() == QEvent::Resize)
+        fitList();
+    return ReportWindow::eventFilter(watched, event);
 }
 
 // The middle column takes what the others leave.

@@ -27,7 +27,7 @@ public:
     bool followMoney(const MoneyView&) override { return true; }
 
 protected:
-    void resizeEvent(QResizeEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
     void fitList();

@@ -27,6 +27,14 @@ FolderDialog::FolderDialog(QWidget* parent)
 
 FolderDialog::~FolderDialog() = default;
 
+void FolderDialog::propose(const SavedKind& kind, const QString& folder)
+{
+    if (!m_ui->CbTree->selectText(kind.caption))
+        return;
+    m_proposed = folder;
+    listFolders();
+}
+
 void FolderDialog::followTask()
 {
     const bool isNew = m_ui->RbtnAdd->isChecked();
@@ -55,6 +63,7 @@ void FolderDialog::listFolders()
         }
     }
     m_ui->CbFolder->setEntries(names, ids);
+    m_ui->CbFolder->selectCode(m_proposed);
 }
 
 void FolderDialog::run()

@@ -19,6 +19,8 @@ public:
     explicit FolderDialog(QWidget* parent);
     ~FolderDialog() override;
 
+    void propose(const SavedKind& kind, const QString& folder); // by its id
+
 private:
     void followTask();
     void listFolders();
@@ -29,4 +31,5 @@ private:
 
     const std::unique_ptr<Ui::FolderDialog> m_ui;
     SavedFolders m_folders;
+    QString m_proposed; // folder
 };

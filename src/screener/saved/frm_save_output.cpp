@@ -3,6 +3,7 @@
 #include "core/session/session.h"
 #include "platform/controls/named.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
 #include "platform/windows/messages.h"
@@ -66,6 +67,7 @@ void TfrmSaveOutput::save()
             continue;
         if (!save(m_next, name)) {
             saveOutputGrid->setCurrentCell(1, m_next + 1);
+            saveOutputGrid->setFocus();
             break;
         }
     }
@@ -87,6 +89,7 @@ bool TfrmSaveOutput::save(int output, const QString& name)
         Messages::show("Screener " + name.toUpper() + " is already present. Do you want to overwrite? ", {},
                        Messages::Warning, QMessageBox::Yes | QMessageBox::No) != QMessageBox::Yes)
         return false;
+    const BusyScope busy;
     const SavedItem place{StoreOwner::User, "General", name};
     store.saveOutput({place}, m_outputs[output].sheet);
     m_saved.insert(output, place);

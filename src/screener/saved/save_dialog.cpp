@@ -7,6 +7,9 @@
 #include "screener/saved/new_folder.h"
 #include "ui_save_dialog.h"
 
+#include <QKeyEvent>
+#include <QLineEdit>
+
 static constexpr int LongestDescription = 2000;
 
 TSave::TSave(SaveTask task, QWidget* parent)
@@ -20,6 +23,9 @@ TSave::TSave(SaveTask task, QWidget* parent)
     m_ui->GpName->setText("Enter " + m_task.what + " Name");
     m_ui->GpDesc->setText("Enter " + m_task.what + " Description");
     m_ui->CBoxUser->setText(g_UserId);
+    m_ui->BoxName->setFreeText(true);
+    m_ui->BoxName->lineEdit()->setMaxLength(m_ui->EdtName->maxLength());
+    m_ui->BoxName->lineEdit()->installEventFilter(this);
     m_ui->BoxName->hide();
 
     const bool hasDescription = m_task.kind && *m_task.kind != StoreKind::Template;
@@ -66,16 +72,31 @@ void TSave::connectControls()
     connectGuarded(m_ui->CBoxCommon, &QCheckBox::clicked, this, follow);
     connectGuarded(m_ui->BtnFolder, &QPushButton::clicked, this, &TSave::addFolder);
     connectGuarded(m_ui->BtnLoad, &QPushButton::clicked, this, &TSave::listNames);
-    connectGuarded(m_ui->EdtName, &QLineEdit::textEdited, this, [this](const QString& text) {
-        if (!text.contains('[') && !text.contains(']'))
-            return;
-        m_ui->EdtName->setText(QString(text).remove('[').remove(']'));
-        Messages::show("No [, ] allowed in Screener Name", {}, Messages::Warning);
+    for (QLineEdit* name : {m_ui->EdtName, m_ui->BoxName->lineEdit()}) {
+        connectGuarded(name, &QLineEdit::textEdited, this, [name](const QString& text) {
+            if (!text.contains('[') && !text.contains(']'))
+                return;
+            name->setText(QString(text).remove('[').remove(']'));
+            Messages::show("No [, ] allowed in Screener Name", {}, Messages::Warning);
+        });
+    }
+    connectGuarded(m_ui->BoxName, &ListCombo::chosen, this, [this](int entry) {
+        m_ui->DescMemo->setPlainText(m_listed.value(entry).description);
+        showFolderOf(m_listed.value(entry).name);
     });
-    connectGuarded(m_ui->BoxName, &ListCombo::chosen, this,
-                   [this](int entry) { m_ui->DescMemo->setPlainText(m_listed.value(entry).description); });
     connectGuarded(m_ui->BtnSave, &QPushButton::clicked, this, &TSave::save);
     connect(m_ui->BtnCancel, &QPushButton::clicked, this, &QDialog::reject);
+}
+
+// Enter saves from either name; by itself the list would open.
+bool TSave::eventFilter(QObject* watched, QEvent* event)
+{
+    const bool isKey = watched == m_ui->BoxName->lineEdit() && event->type() == QEvent::KeyPress;
+    const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
+    if (key != Qt::Key_Return && key != Qt::Key_Enter)
+        return QDialog::eventFilter(watched, event);
+    m_ui->BtnSave->click();
+    return true;
 }
 
 QList<StoreOwner> TSave::owners() const
@@ -136,8 +157,33 @@ void TSave::listNames()
         names << item.name;
     m_ui->BoxName->setEntries(names);
     m_ui->BoxName->setCurrentIndex(0);
+    showFolderOf(m_ui->BoxName->currentText());
     m_ui->EdtName->hide();
     m_ui->BoxName->show();
+    askNameAgain();
+}
+
+void TSave::showFolderOf(const QString& name)
+{
+    QStringList folders;
+    for (const SavedItem& item : std::as_const(m_listed)) {
+        if (item.name != name || !m_task.kind)
+            continue;
+        for (const SavedFolder& folder : m_folders.of(savedKind(*m_task.kind, item.owner))) {
+            if (folder.id.compare(item.folder, Qt::CaseInsensitive) == 0)
+                folders << folder.name;
+        }
+    }
+    folders.removeDuplicates();
+    if (folders.size() == 1 && m_ui->BoxFolder->indexOf(folders.first()) >= 0)
+        m_ui->BoxFolder->selectText(folders.first());
+}
+
+void TSave::askNameAgain()
+{
+    QLineEdit* name = m_ui->EdtName->isHidden() ? m_ui->BoxName->lineEdit() : m_ui->EdtName;
+    name->setFocus();
+    name->selectAll();
 }
 
 void TSave::save()
@@ -146,6 +192,7 @@ void TSave::save()
     const QString name = (isTyped ? m_ui->EdtName->text() : m_ui->BoxName->currentText()).trimmed();
     if (name.isEmpty()) {
         Messages::show(m_task.what + " Name cannot be blank");
+        askNameAgain();
         return;
     }
     const QString description = m_ui->DescMemo->toPlainText().trimmed();
@@ -164,4 +211,6 @@ void TSave::save()
     }
     if (m_task.keep(m_choice))
         accept();
+    else
+        askNameAgain();
 }

@@ -41,6 +41,9 @@ public:
 
     const QList<SavedItem>& places() const { return m_choice.places; } // once it is kept
 
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
 private:
     void show(const SavedItem& proposal);
     void connectControls();
@@ -49,6 +52,8 @@ private:
     void fillFolders();
     void addFolder();
     void listNames();
+    void showFolderOf(const QString& name); // that is there already, in one folder
+    void askNameAgain();
     void save();
 
     const std::unique_ptr<Ui::SaveDialog> m_ui;

@@ -3,6 +3,7 @@
 #include "core/groups/active_set.h"
 #include "core/groups/peersets.h"
 #include "core/session/session.h"
+#include "platform/windows/busy_scope.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/messages.h"
 #include "reports/screen_registry.h"
@@ -51,7 +52,10 @@ SaveTask screenTask(const SavedItem& proposal, Save save)
                          if (!mayOverwrite(store, StoreKind::Screen, choice.places,
                                            "%1Screener '%2' is already present. Do you want to overwrite? "))
                              return false;
-                         save(store, choice.places);
+                         {
+                             const BusyScope busy; // a result may have many rows
+                             save(store, choice.places);
+                         }
                          Messages::show("Screener '" + choice.places[0].name + "' is Saved Successfully");
                          return true;
                      });
@@ -136,10 +140,10 @@ SaveTask savePeersetTask(const QList<DomainEntry>& entries, bool areGroups)
                 owners << ownerOf(place.owner);
             bool keepOthers = false;
             if (std::ranges::any_of(owners, [&](PeersetOwner owner) { return peersetExists(name, owner); })) {
-                const auto answer = Dialogs::item("Overwrite / Append Peerset",
-                                                  "PeerSet '" + name +
-                                                      "' Already Exists.\nDo you want to Overwrite / Append?",
-                                                  {"Append", "Overwrite"});
+                const auto answer = Dialogs::button(
+                    "Overwrite / Append Peerset",
+                    "PeerSet '" + name + "' Already Exists.\nDo you want to Overwrite / Append?",
+                    {"Overwrite", "Append"});
                 if (!answer)
                     return false;
                 keepOthers = *answer == "Append";

@@ -142,6 +142,11 @@ void ScreenerTree::showFolderDialog()
 {
     if (!m_folders)
         m_folders = new FolderDialog(m_tree.window());
+    if (const QTreeWidgetItem* clicked = m_tree.currentItem()) {
+        const Node node = m_nodes.value(clicked);
+        if (const SavedKind* kind = node.kind ? node.kind : savedKind(GetNodeInfo(clicked, "NODE")))
+            m_folders->propose(*kind, node.folder);
+    }
     m_folders->show();
     m_folders->raise();
     m_folders->activateWindow();

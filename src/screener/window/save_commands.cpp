@@ -63,7 +63,7 @@ void SaveCommands::loadOutput()
             names << (names.contains(item.name) ? item.name + "  (" + folder.name + ")" : item.name);
         }
     }
-    if (const auto name = Dialogs::item("Load Screener Output", "Screener Name", names)) {
+    if (const auto name = Dialogs::item("Load Screener Output", "Screener Name", names, {}, false, "Load")) {
         if (const qsizetype chosen = names.indexOf(*name); chosen >= 0)
             m_saved.open(own, items[chosen], SavedScreens::NewSheet);
         else

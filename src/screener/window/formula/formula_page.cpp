@@ -175,6 +175,8 @@ ScreenerStore FormulaPage::store() const
 void FormulaPage::save()
 {
     SavedItem proposal = m_opened;
+    proposal.owner = savedKind(m_ui->cbFormula->currentText())->owner;
+    proposal.name = m_ui->cmbFormulaName->currentText().trimmed();
     proposal.description = m_ui->MemoFormulaDesc->text();
     if (TSave(saveFormulaTask(formula(), proposal), this).exec() == QDialog::Accepted) {
         clear();
