@@ -4,6 +4,7 @@
 #include "platform/controls/link_label.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/title_case.h"
+#include "platform/text/today.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/popups.h"
@@ -150,6 +151,12 @@ QString ReportWindow::formVariable(const QString& key) const
             return value;
     }
     return {};
+}
+
+QDate ReportWindow::figuresOf() const
+{
+    const QDate day = m_identity.options.value("asOn").toDate(); // of figures that end on one
+    return day.isValid() ? day : today();
 }
 
 QString ReportWindow::GetPrintHeader() const

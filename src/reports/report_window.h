@@ -123,6 +123,9 @@ public:
     // Of the news archive: what a note is about that is written now.
     virtual std::optional<NewsToKeep> newsToKeep() const { return std::nullopt; }
 
+    // Above an exported sheet: the day of its figures. An invalid one: nobody knows it.
+    virtual QDate figuresOf() const;
+    virtual QString fileTitle() const { return windowTitle(); } // names a file that it is saved to
     // What an exported sheet keeps to be read again ("{...}"), where no node of the tree leads to it.
     virtual QString exportedQuery() const { return {}; }
     // A window may open before it has read its figures: hasRead() then tells that they are there, or why not.

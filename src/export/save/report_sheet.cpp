@@ -3,7 +3,6 @@
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
 #include "platform/text/date_format.h"
-#include "platform/text/today.h"
 #include "reports/report_window.h"
 
 #include <QJsonDocument>
@@ -49,8 +48,8 @@ QString titleOf(const ReportWindow& window)
         title = " "; // these have a heading of their own
     if (!window.traits().endsToday)
         return title;
-    const QDate day = window.identity().options.value("asOn").toDate(); // of figures that end on one
-    return title + "  As on " + formatDate(day.isValid() ? day : today(), u"dd/MM/yyyy");
+    const QDate day = window.figuresOf();
+    return day.isValid() ? title + "  As on " + formatDate(day, u"dd/MM/yyyy") : title;
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "core/groups/domains.h"
 #include "platform/grid/grid_sort.h"
+#include "platform/text/today.h"
 #include "screener/model/fields/field_catalogue.h"
 #include "screener/model/run/figure_cell.h"
 #include "screener/model/statement/screener_money.h"
@@ -101,6 +102,10 @@ CompanyList::CompanyList(TFIBXConnection& database, const ScreenerSheet& output,
     : QObject(parent), m_companies(companies), m_options(options), m_sheet(statisticsSource(output)),
       m_reader(database, *this)
 {
+    if (options.withFound && m_sheet.day != today())
+        m_sheet.day = {}; // old figures beside new ones
+    else
+        m_sheet.day = today();
     m_reader.read([this] { read(); },
                   [this] {
                       deleteLater();

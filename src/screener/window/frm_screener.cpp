@@ -262,6 +262,12 @@ PrintObjects TFrmScreener::GetPrintObject(bool allOutputs) const
     return objects;
 }
 
+QDate TFrmScreener::figuresOf() const
+{
+    const OutputSheet* sheet = m_output->current();
+    return sheet ? sheet->facts().day : QDate();
+}
+
 QString TFrmScreener::exportedQuery() const
 {
     const OutputSheet* sheet = m_output->current();

@@ -42,6 +42,8 @@ public:
     QString printTitle() const override;
     QString GetPrintHeader() const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
+    QDate figuresOf() const override;
+    QString fileTitle() const override { return GetPrintHeader(); }
     QString exportedQuery() const override;
     QStringList ownCommands() const override;
     void gridCommand(const QString& name) override;

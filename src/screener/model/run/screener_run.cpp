@@ -4,6 +4,7 @@
 #include "platform/grid/grid_sort.h"
 #include "platform/text/date_format.h"
 #include "platform/text/format_number.h"
+#include "platform/text/today.h"
 #include "screener/model/run/figure_cell.h"
 #include "screener/model/run/screener_reader.h"
 
@@ -80,6 +81,7 @@ void ScreenerRun::cancel()
     m_state = State::Idle;
     m_next = {};
     m_reader->cancel();
+    m_sheet.isPartial = true;
     countCompanies();
     emit finished();
 }
@@ -97,6 +99,7 @@ void ScreenerRun::begin()
     m_sheet.selected = m_reader->selected;
     m_sheet.query = {m_reader->keptSql, query.fields, m_options.output == ScreenerOutput::Consolidated};
     m_sheet.furtherQuery = !m_sheet.screen.aggregate;
+    m_sheet.day = today();
 
     GridDocument& grid = m_sheet.grid;
     grid.reset(int(query.fields.size()) + 1, 1);
@@ -170,7 +173,9 @@ void ScreenerRun::fillSlice(int group)
     const bool isAggregate = m_sheet.screen.aggregate;
     const int groups = int(m_reader->groups.size());
     const bool hasPrices = !m_reader->query.returns.isEmpty() || !m_reader->query.betas.isEmpty();
-    emit progressed(isAggregate ? group + 1 : m_rows.RowNo, isAggregate ? groups : m_rows.RecordCount());
+    if (isAggregate && m_rows.Eof())
+        m_sheet.found = group + 1;
+    emit progressed(isAggregate ? group + 1 : m_rows.RowNo - 1, isAggregate ? groups : m_rows.RecordCount());
     const auto next = [=, this] {
         if (!m_rows.Eof() && !m_isCut)
             fillSlice(group);
@@ -299,11 +304,11 @@ void ScreenerRun::removeUnmatched(const QList<PriceFigures>& prices)
 void ScreenerRun::countCompanies()
 {
     m_sheet.records = m_sheet.grid.rowCount() - 1;
-    if (m_sheet.screen.aggregate) {
-        m_sheet.found = m_sheet.selected;
-        return;
-    }
+    if (m_sheet.screen.aggregate)
+        return; // groups are counted as they are read
     m_sheet.found = int(m_companyRows.size());
+    if (m_sheet.isPartial)
+        return; // nobody knows about the others
     m_sheet.notFound = m_sheet.selected - m_sheet.found;
     m_sheet.notFoundCodes.clear();
     if (!m_sheet.screen.hasChosenCompanies()) {

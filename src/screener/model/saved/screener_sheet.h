@@ -3,6 +3,8 @@
 #include "platform/grid/grid_document.h"
 #include "screener/model/statement/screener_sql.h"
 
+#include <QDate>
+
 // A statement that can be run again, later and by others.
 struct SheetQuery
 {
@@ -27,6 +29,8 @@ struct ScreenerSheet
     bool transposed = false;
     bool furtherQuery = false; // its companies can be looked at further
     bool isStatistics = false; // of another output
+    bool isPartial = false;    // the run was cancelled
+    QDate day;                 // of the run; none: it was saved when that wasn't kept
     QString statoutput;        // choices of the statistics window
 };
 

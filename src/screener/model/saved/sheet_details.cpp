@@ -50,6 +50,8 @@ QString sheetDetails(const ScreenerSheet& sheet)
     add("further", sheet.furtherQuery, sheet.furtherQuery == sheet.screen.aggregate);
     add("statistics", true, sheet.isStatistics);
     add("transposed", true, sheet.transposed);
+    add("partial", true, sheet.isPartial);
+    add("day", sheet.day.toString(Qt::ISODate), sheet.day.isValid());
     add("headings", grid.fixedRows(), grid.fixedRows() > 1);
     add("hidden", hidden, !hidden.isEmpty());
     add("hiddenRows", hiddenRows, !hiddenRows.isEmpty());
@@ -68,6 +70,8 @@ void readSheetDetails(const QString& text, ScreenerSheet& sheet)
     sheet.furtherQuery = details["further"].toBool(sheet.furtherQuery);
     sheet.isStatistics = details["statistics"].toBool();
     sheet.transposed = details["transposed"].toBool();
+    sheet.isPartial = details["partial"].toBool();
+    sheet.day = QDate::fromString(details["day"].toString(), Qt::ISODate);
 
     GridDocument& grid = sheet.grid;
     if (grid.rowCount() == 0)

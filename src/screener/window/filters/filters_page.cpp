@@ -1,10 +1,12 @@
 #include "screener/window/filters/filters_page.h"
 
 #include "platform/controls/tool_button.h"
+#include "platform/grid/grid_geometry.h"
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
 #include "screener/model/fields/column_of_field.h"
+#include "screener/model/screener_rows.h"
 #include "screener/window/edited_screen.h"
 #include "screener/window/filters/formula_list.h"
 #include "screener/window/filters/preview_grid.h"
@@ -41,7 +43,8 @@ FiltersPage::FiltersPage(EditedScreen& edited, const GridScheme& scheme, QWidget
     m_ui->GrpCriteria->show(edited, *m_ui->GrdPreview);
     m_ui->choices->setStretchFactor(0, 3);
     m_ui->choices->setStretchFactor(1, 1);
-    m_ui->parts->setSizes({QWIDGETSIZE_MAX, QWIDGETSIZE_MAX});
+    m_ui->parts->installEventFilter(this);
+    connect(m_ui->parts, &QSplitter::splitterMoved, this, [this] { m_hasOwnShares = true; });
 
     connectGuarded(m_ui->CBoxOrder, &ListCombo::chosen, this,
                    [this](int order) { m_edited.setCompanyOrder(CompanyOrder(order)); });
@@ -72,6 +75,24 @@ FiltersPage::FiltersPage(EditedScreen& edited, const GridScheme& scheme, QWidget
 }
 
 FiltersPage::~FiltersPage() = default;
+
+bool FiltersPage::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == m_ui->parts && event->type() == QEvent::Resize && !m_hasOwnShares)
+        shareHeight();
+    return QWidget::eventFilter(watched, event);
+}
+
+// Half for the preview, and on small screens what its first criteria need.
+void FiltersPage::shareHeight()
+{
+    constexpr int rows = PreviewRow::FirstCriterion + 6;
+    const int rowHeight = m_ui->GrdPreview->document().defaultRowHeight() + GridGeometry::Line;
+    const int needed = m_ui->lblPreview->sizeHint().height() + rows * rowHeight + 2;
+    const int height = m_ui->parts->height() - m_ui->parts->handleWidth();
+    const int preview = std::max(height / 2, std::min(needed, height * 2 / 3));
+    m_ui->parts->setSizes({height - preview, preview});
+}
 
 void FiltersPage::addButtons()
 {

@@ -30,11 +30,16 @@ public:
     void showTables(); // of the portfolio, unless they are there
     void clearFields();
 
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
 private:
     void addButtons();
+    void shareHeight();
     void followPortfolio();
     void followCriteria();
 
     const std::unique_ptr<Ui::FiltersPage> m_ui;
     EditedScreen& m_edited;
+    bool m_hasOwnShares = false; // the user has moved the border between fields and preview
 };

@@ -25,6 +25,7 @@ ExcelOutput::ExcelOutput(TFIBXConnection& database, const ScreenerDefinition& sc
         [this](const QString& message) {
             deleteLater();
             Messages::error(message);
+            emit failed();
         });
 }
 

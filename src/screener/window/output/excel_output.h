@@ -25,6 +25,7 @@ public:
 
 signals:
     void written();
+    void failed(); // after the message
 
 private:
     void write(TRecordSet& rows);

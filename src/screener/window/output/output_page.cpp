@@ -20,6 +20,7 @@ OutputPage::OutputPage(TFIBXConnection& database, GridMaker makeGrid, QWidget* p
       m_makeGrid(std::move(makeGrid))
 {
     m_ui->setupUi(this);
+    m_ui->OutputpageCntl->setCornerWidget(m_ui->btnStatofOP);
     m_ui->bar->setFixedHeight(m_ui->bar->sizeHint().height()); // also without its buttons
     connectGuarded(m_ui->btnOutputPause, &QPushButton::clicked, this, &OutputPage::pause);
     connectGuarded(m_ui->btnOutputResume, &QPushButton::clicked, this, &OutputPage::resume);
@@ -31,7 +32,6 @@ OutputPage::OutputPage(TFIBXConnection& database, GridMaker makeGrid, QWidget* p
     connect(m_ui->btnStatofOP, &QPushButton::clicked, this, &OutputPage::statisticsWanted);
     connect(m_ui->selected, &LinkLabel::clicked, this, &OutputPage::selectedWanted);
     connect(m_ui->unmatched, &LinkLabel::clicked, this, &OutputPage::notFoundWanted);
-    enableButtons();
     followSheet();
 }
 
@@ -43,7 +43,6 @@ OutputSheet* OutputPage::add(const QString& title, const ScreenerSheet& result)
     sheet->show(result);
     if (isRunning())
         m_ui->OutputpageCntl->setCurrentWidget(m_filled);
-    enableButtons();
     followSheet();
     return sheet;
 }
@@ -100,6 +99,7 @@ void OutputPage::enableButtons()
     m_ui->btnOutputPause->setVisible(isRunning() && !m_isPaused); // the counts need the room
     m_ui->btnOutputResume->setVisible(m_isPaused);
     m_ui->btnOutputCancel->setVisible(isRunning());
+    m_ui->btnStatofOP->setVisible(!isRunning() && current() && current()->allowsStatistics());
     // The sheet that is being filled stays in front.
     for (int i = 0; i < m_ui->OutputpageCntl->count(); ++i)
         m_ui->OutputpageCntl->setTabEnabled(i, !isRunning() || m_ui->OutputpageCntl->widget(i) == m_filled);
@@ -110,9 +110,14 @@ void OutputPage::pause()
     m_run->pause();
     m_isPaused = true;
     m_busy.reset();
-    if (m_isNew)
+    if (m_isNew && hasRows())
         m_filled->show(m_run->sheet());
     enableButtons();
+}
+
+bool OutputPage::hasRows() const
+{
+    return m_run->sheet().grid.rowCount() > 1;
 }
 
 void OutputPage::resume()
@@ -151,8 +156,10 @@ void OutputPage::showRows(int done, int total)
 
 void OutputPage::finish()
 {
-    m_filled->show(std::exchange(m_run->sheet(), {}));
-    m_filled->setSaved();
+    if (m_isNew || !m_isCancelled || hasRows()) { // else those from before stay
+        m_filled->show(std::exchange(m_run->sheet(), {}));
+        m_filled->setSaved();
+    }
     release();
     emit finished(!m_isCancelled);
 }
@@ -165,6 +172,7 @@ void OutputPage::fail(const QString& message)
     }
     release();
     Messages::error(message);
+    emit failed();
 }
 
 void OutputPage::release()
@@ -172,7 +180,6 @@ void OutputPage::release()
     m_run.release()->deleteLater(); // it is still in its signal
     m_busy.reset();
     m_isPaused = false;
-    enableButtons();
     followSheet();
 }
 
@@ -184,7 +191,6 @@ void OutputPage::remove(OutputSheet* sheet)
         m_isPaused = false;
     }
     delete sheet;
-    enableButtons();
     followSheet();
     if (sheets().isEmpty())
         emit lastRemoved();
@@ -254,7 +260,7 @@ void OutputPage::followSheet()
 {
     const OutputSheet* sheet = current();
     m_ui->sheets->setCurrentWidget(sheet ? static_cast<QWidget*>(m_ui->OutputpageCntl) : m_ui->hint);
-    m_ui->btnStatofOP->setVisible(sheet && sheet->allowsStatistics());
+    enableButtons();
     if (isRunning())
         return;
     const bool hasCounts = sheet && sheet->hasResult() && !sheet->isStatistics();
@@ -271,6 +277,8 @@ void OutputPage::showCounts(const ScreenerSheet& sheet)
                                               {m_ui->unmatched, sheet.notFound}};
     for (const auto& [label, count] : counts)
         label->setText(QString::number(count));
+    if (sheet.isPartial)
+        m_ui->unmatched->setText("-"); // nobody has looked for them
     const bool isLinked = sheet.furtherQuery && sheet.notFound > 0;
     for (LinkLabel* label : {m_ui->selected, m_ui->unmatched}) {
         QFont font = label->font();

@@ -49,7 +49,8 @@ public:
     void saveCurrentAsDbf(); // asks where
 
 signals:
-    void finished(bool isWhole);          // false: it was cancelled. Not sent when it failed
+    void finished(bool isWhole);          // false: it was cancelled
+    void failed();                        // instead, after the message
     void sheetChosen(OutputSheet* sheet); // by the user
     void lastRemoved();
     void statisticsWanted(); // of the sheet in front
@@ -61,6 +62,7 @@ private:
     void pause();
     void resume();
     void showRows(int done, int total);
+    bool hasRows() const; // the run, so far
     void finish();
     void fail(const QString& message);
     void release();

@@ -52,7 +52,8 @@ ScreenerSheet OutputSheet::sheet() const
 void OutputSheet::show(ScreenerSheet sheet)
 {
     const GridDocument::Batch batch(Grid->document());
-    Grid->setDocument(sheet.grid.rowCount() > sheet.grid.fixedRows() ? sheet.grid : noRecords());
+    const bool hasRows = sheet.grid.rowCount() > sheet.grid.fixedRows();
+    Grid->setDocument(hasRows || sheet.isPartial ? sheet.grid : noRecords());
     sheet.grid = {};
     m_sheet = sheet;
     setTitle(m_title, m_in);
@@ -69,7 +70,8 @@ void OutputSheet::setTitle(const QString& title, const QString& in)
 
 bool OutputSheet::allowsStatistics() const
 {
-    return m_sheet.furtherQuery && !m_sheet.transposed && !isStatistics() && hasResult();
+    return m_sheet.furtherQuery && !m_sheet.transposed && !isStatistics() && hasResult() &&
+           !m_sheet.isPartial;
 }
 
 void OutputSheet::transpose()

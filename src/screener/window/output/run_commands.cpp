@@ -38,6 +38,7 @@ RunCommands::RunCommands(EditedScreen& edited, OutputPage& output, ReportWindow&
     : QObject(&window), m_edited(edited), m_output(output), m_window(window)
 {
     connectGuarded(&output, &OutputPage::finished, this, &RunCommands::finish);
+    connect(&output, &OutputPage::failed, this, [this] { closeStatement(true); });
 }
 
 bool RunCommands::canRun() const
@@ -98,14 +99,19 @@ void RunCommands::run(ScreenerOutput output, TfrmSQL* statement)
         sql = statement->statement();
         if (statement->isInRupees())
             changeCurrency(*screen, m_window.money(), MoneyView());
-        statement->close();
+        statement->hide();
+        m_statement = statement;
     } else if (output == ScreenerOutput::ActiveSheet) {
         changeCurrency(*screen, m_window.money(), moneyOf(m_output.current()->facts().screen));
     }
     m_isForExcel = output == ScreenerOutput::ExcelFile;
     if (m_isForExcel && !needsSheet(*screen)) {
         m_excel = new ExcelOutput(m_edited.catalogue.database(), *screen, sql, m_window.desk(), this);
-        connect(m_excel, &ExcelOutput::written, this, [this] { m_edited.setKept(m_started); });
+        connect(m_excel, &ExcelOutput::written, this, [this] {
+            m_edited.setKept(m_started);
+            closeStatement(false);
+        });
+        connect(m_excel, &ExcelOutput::failed, this, [this] { closeStatement(true); });
         return;
     }
     emit sheetStarted();
@@ -140,9 +146,19 @@ bool RunCommands::needsSheet(const ScreenerDefinition& screen) const
     return screen.aggregate || !query.returns.isEmpty() || !query.betas.isEmpty();
 }
 
+void RunCommands::closeStatement(bool hasFailed)
+{
+    TfrmSQL* statement = std::exchange(m_statement, nullptr);
+    if (statement && hasFailed)
+        statement->show();
+    else if (statement)
+        statement->close();
+}
+
 void RunCommands::finish(bool isWhole)
 {
     m_edited.setKept(m_started);
+    closeStatement(false);
     if (!std::exchange(m_isForExcel, false) || !isWhole)
         return;
     ScreenRequest request;

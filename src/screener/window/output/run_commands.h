@@ -35,6 +35,7 @@ private:
     std::optional<ScreenerDefinition> onActiveSheet() const;
     bool needsSheet(const ScreenerDefinition& screen) const;
     void finish(bool isWhole);
+    void closeStatement(bool hasFailed);
 
     EditedScreen& m_edited;
     OutputPage& m_output;
@@ -42,4 +43,5 @@ private:
     ScreenerDefinition m_started; // that runs
     bool m_isForExcel = false;
     QPointer<ExcelOutput> m_excel; // while it reads
+    QPointer<TfrmSQL> m_statement; // that runs: hidden, to come back if it fails
 };
