@@ -342,6 +342,7 @@ void ScreenerRun::finish()
         for (int row = 1; row < m_sheet.grid.rowCount(); ++row)
             m_sheet.grid.setText(0, row, QString::number(row));
     }
+    m_sheet.isPartial = m_isCut;
     countCompanies();
     if (m_isCut) {
         emit noticed("The output ends after " + formatNumber(mostRows(), u"#,##0") +

@@ -29,7 +29,7 @@ struct ScreenerSheet
     bool transposed = false;
     bool furtherQuery = false; // its companies can be looked at further
     bool isStatistics = false; // of another output
-    bool isPartial = false;    // the run was cancelled
+    bool isPartial = false;    // the run ended before its last row
     QDate day;                 // of the run; none: it was saved when that wasn't kept
     QString statoutput;        // choices of the statistics window
 };
