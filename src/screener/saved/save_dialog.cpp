@@ -25,7 +25,7 @@ TSave::TSave(SaveTask task, QWidget* parent)
     m_ui->CBoxUser->setText(g_UserId);
     m_ui->BoxName->setFreeText(true);
     m_ui->BoxName->lineEdit()->setMaxLength(m_ui->EdtName->maxLength());
-    m_ui->BoxName->lineEdit()->installEventFilter(this);
+    m_ui->BoxName->installEventFilter(this);
     m_ui->BoxName->hide();
 
     const bool hasDescription = m_task.kind && *m_task.kind != StoreKind::Template;
@@ -91,7 +91,7 @@ void TSave::connectControls()
 // Enter saves from either name; by itself the list would open.
 bool TSave::eventFilter(QObject* watched, QEvent* event)
 {
-    const bool isKey = watched == m_ui->BoxName->lineEdit() && event->type() == QEvent::KeyPress;
+    const bool isKey = watched == m_ui->BoxName && event->type() == QEvent::KeyPress;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     if (key != Qt::Key_Return && key != Qt::Key_Enter)
         return QDialog::eventFilter(watched, event);

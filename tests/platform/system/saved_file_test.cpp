@@ -67,3 +67,13 @@ TEST(SavedFile, TakesTheOldOnesPlaceOnlyWhenWhole)
     }
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 1) << "nothing is left behind";
 }
+
+TEST(SavedFile, IsProposedUnderAFreeName)
+{
+    const QTemporaryDir folder;
+    const auto next = [&] { return QFileInfo(unusedPath(folder.filePath("Book1.xls"))).fileName(); };
+    for (const char* expected : {"Book1.xls", "Book2.xls", "Book3.xls"}) {
+        EXPECT_EQ(next(), expected);
+        ASSERT_EQ(saveFile(folder.filePath(expected), {}), "");
+    }
+}

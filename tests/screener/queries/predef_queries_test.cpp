@@ -33,6 +33,9 @@ protected:
 TEST_F(PredefinedQueries, CheapSharesAreListedAndSorted)
 {
     TfrmPreDefQueries* window = openClass("Value for Money");
+    window->resize(900, 500);
+    QCoreApplication::processEvents();
+    EXPECT_GT(window->mainGrid()->cellRect(2, 0).right(), 890) << "the list is as wide as the window";
     execute(*window, "Price-Earnings Ratio");
     window->findChild<ListCombo*>("cbOp")->setCurrentIndex(1);
     window->findChild<QLineEdit*>("edtNo")->setText("20");

@@ -107,7 +107,9 @@ TEST_F(ScreenerFolders, AreAddedRenamedAndRemovedInTheirDialog)
     EXPECT_TRUE(ScreenerStore(database(), "ANALYST")
                     .exists(StoreKind::Screen, {StoreOwner::User, "General", twice.name}));
 
-    kinds->selectText("Common Screener");
+    dialog->propose(common, "Shared Views");
+    EXPECT_EQ(kinds->currentText(), "Common Screener");
+    EXPECT_EQ(dialog->findChild<ListCombo*>("CbFolder")->currentText(), "Shared Views");
     run("RbtnRename", "Team", "Mine now");
     EXPECT_EQ(names(common), QStringList({"General", "Shared Views", "Team"})) << "it is the administrator's";
     delete dialog;

@@ -1,4 +1,5 @@
 #include "core/groups/peersets.h"
+#include "platform/text/today.h"
 #include "reports/tools/subtotals.h"
 #include "screener/queries/exported_query.h"
 #include "screener/statistics/frm_statistics_output.h"
@@ -70,6 +71,20 @@ TEST_F(OpenedAgain, LookAsTheyDid)
         }
         EXPECT_GT(marked, 0);
     }
+}
+
+TEST_F(OpenedAgain, HaveTheDayOfTheirRun)
+{
+    const QDate day = today();
+    findCompanies();
+    setToday(day.addDays(7));
+    saveAndOpen();
+    EXPECT_EQ(window->figuresOf(), day);
+    database().execute("UPDATE SCREENERDETAILS SET QRY_DETAIL = REPLACE(QRY_DETAIL, '\"day\"', '\"\"')");
+    ASSERT_TRUE(window->saved().open(savedKind(StoreKind::Screen, StoreOwner::User),
+                                     {StoreOwner::User, "General", "Kept"}, SavedScreens::NewSheet));
+    EXPECT_FALSE(window->figuresOf().isValid()) << "from before days were kept";
+    setToday(day);
 }
 
 TEST_F(OpenedAgain, HaveStatisticsOfTheSameFigures)

@@ -74,6 +74,30 @@ TEST_F(SavedScreensTest, ReplaceOthersOnlyWithConsent)
     }
 }
 
+TEST_F(SavedScreensTest, AreNamedAnewInTheSameDialog)
+{
+    click("TvDomain", "All Companies");
+    addField();
+    const FakeMessages answers({QMessageBox::No});
+    inNextDialog([&](QDialog& dialog) {
+        const auto* folder = dialog.findChild<ListCombo*>("BoxFolder");
+        auto* names = dialog.findChild<ListCombo*>("BoxName");
+        dialog.findChild<QPushButton*>("BtnLoad")->click();
+        choose(names, Found.name);
+        EXPECT_EQ(folder->currentText(), "Results");
+        choose(names, "Sales and Profit of Two Years"); // in two folders
+        EXPECT_EQ(folder->currentText(), "Results");
+        choose(names, Found.name);
+        dialog.findChild<QPushButton*>("BtnSave")->click();
+        ASSERT_EQ(dialog.focusWidget(), names);
+        QTest::keyClicks(names, "Another"); // in place of the name there
+        QTest::keyClick(names, Qt::Key_Return);
+        EXPECT_FALSE(dialog.isVisible());
+    });
+    press("BtnSaveScreener");
+    EXPECT_TRUE(store.exists(StoreKind::Screen, {StoreOwner::User, "Results", "Another"}));
+}
+
 TEST_F(SavedScreensTest, HaveNamesThatTheDatabaseCanKeep)
 {
     addField();

@@ -77,13 +77,13 @@ TEST_F(Screener, TwoClicksOnAFieldsBoxDontAddTheField)
     click("TvwTables", "PROFIT AND LOSS ACCOUNT");
     auto* fields = find<QTreeWidget>("TvwFields");
     const QTreeWidgetItem* sales = node(fields, "Net Sales");
-    const QRect box = tickBoxOf(*fields, fields->indexFromItem(sales));
-    QTest::mouseClick(fields->viewport(), Qt::LeftButton, {}, box.center());
+    const QPoint box = tickBoxOf(*fields, fields->indexFromItem(sales)).center();
+    clickAt(*fields->viewport(), box);
     EXPECT_EQ(sales->checkState(0), Qt::Checked);
-    QTest::mouseDClick(fields->viewport(), Qt::LeftButton, {}, box.center());
+    doubleClickAt(*fields->viewport(), box);
+    EXPECT_EQ(sales->checkState(0), Qt::Checked);
     EXPECT_EQ(preview().document().colCount(), 1);
-    const QPoint words = box.center() + QPoint(30, 0);
-    QTest::mouseDClick(fields->viewport(), Qt::LeftButton, {}, words);
+    doubleClickAt(*fields->viewport(), box + QPoint(30, 0)); // the words
     EXPECT_EQ(preview().document().colCount(), 2);
 }
 

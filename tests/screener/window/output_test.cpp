@@ -1,8 +1,10 @@
 #include "reports/window_money.h"
 #include "screener/window/screener_window_test.h"
+#include "screener/window/statement/frm_sql.h"
 #include "support/expected_log.h"
 
 #include <QTemporaryDir>
+#include <QTextEdit>
 
 namespace {
 
@@ -25,6 +27,74 @@ TEST_F(ScreenerOutputs, PauseShowsWhatIsThereAndCancelKeepsIt)
     waitForRun();
     EXPECT_GE(result().rowCount(), rows);
     EXPECT_EQ(find<QLabel>("records")->text(), QString::number(result().rowCount() - 1));
+}
+
+// Of an empty sheet nobody knows yet whether it stays so.
+TEST_F(ScreenerOutputs, WhatWasCancelledDoesntCountAsFound)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    startRun();
+    press("btnOutputPause");
+    EXPECT_FALSE(result().dump().contains("No Such Record")) << result().dump().toStdString();
+    press("btnOutputCancel");
+    waitForRun();
+    EXPECT_FALSE(result().dump().contains("No Such Record"));
+    EXPECT_TRUE(find<QWidget>("btnStatofOP")->isHidden());
+
+    run();
+    EXPECT_FALSE(find<QWidget>("btnStatofOP")->isHidden());
+    const QString before = result().dump();
+    {
+        const FakeMessages restricted({QMessageBox::Ok});
+        startRun("Active Outputsheet");
+    }
+    EXPECT_TRUE(find<QWidget>("btnStatofOP")->isHidden());
+    press("btnOutputCancel");
+    waitForRun();
+    EXPECT_EQ(result().dump(), before) << "nothing has taken the place of these rows";
+}
+
+TEST_F(ScreenerOutputs, ACancelledRunCountsTheGroupsThatItRead)
+{
+    find<QRadioButton>("RadAgg")->click();
+    click("TvDomain", "Industry");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    startRun();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !find<QLabel>("lblProgress")->text().isEmpty(); }, 20000));
+    press("btnOutputCancel");
+    waitForRun();
+    EXPECT_EQ(find<QLabel>("matched")->text(), QString::number(result().rowCount() - 1));
+    EXPECT_NE(find<QLabel>("matched")->text(), find<QLabel>("selected")->text());
+}
+
+TEST_F(ScreenerOutputs, AStatementThatFailsComesBack)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    press("BtnShowSQL");
+    const QPointer<TfrmSQL> statement = window->findChild<TfrmSQL*>();
+    auto* text = statement->findChild<QTextEdit*>("editor");
+    const QString right = text->toPlainText();
+    const auto runIt = [&] {
+        statement->findChild<QAbstractButton*>("BtnSQLExecute")->click();
+        window->findChild<QMenu*>("PopupTabs")->actions().first()->trigger();
+        delete window->findChild<QMenu*>("PopupTabs");
+        EXPECT_TRUE(statement->isHidden());
+        waitForRun();
+    };
+    text->setPlainText(right + " nonsense");
+    {
+        const ExpectedLog log("nonsense");
+        runIt();
+    }
+    ASSERT_TRUE(statement);
+    EXPECT_TRUE(statement->isVisible());
+    EXPECT_EQ(text->toPlainText(), right + " nonsense");
+    text->setPlainText(right);
+    runIt();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(statement);
 }
 
 TEST_F(ScreenerOutputs, AFailedRunLeavesTheSheetsAsTheyWere)

@@ -56,7 +56,7 @@ protected:
         tree->scrollToItem(found);
         const QRect box = tickBoxOf(*tree, tree->indexFromItem(found));
         ASSERT_FALSE(box.isEmpty()) << caption.toStdString();
-        QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, box.center());
+        clickAt(*tree->viewport(), box.center());
     }
     void press(const char* button) { find<QAbstractButton>(button)->click(); }
 
