@@ -369,6 +369,20 @@ TEST_F(ScreenerSql, GrowthOfAFormulaOverTwoYearsOfOneField)
            "L.LATEST1 WHERE A.NP > A.STO - A.EXD - (P.STO - P.EXD) ORDER BY M.CO_NAME");
 }
 
+// A loss twice as large would else have doubled.
+TEST_F(ScreenerSql, LossesHaveNoGrowth)
+{
+    add("Formula - QX Formula - General - Sales Growth 3 Years");
+    screen.columns[0].field = "(DPower(([TAG].[NP]) / ([AG_FINANCE3].[NP]),1)-1) * 100";
+    const int companies = rows().RecordCount();
+    EXPECT_GT(companies, 10);
+    screen.columns[0].field.replace(".[NP]", ".[NP-1000000]");
+    TRecordSet losses = rows();
+    EXPECT_EQ(losses.RecordCount(), companies);
+    for (; !losses.Eof(); losses.MoveNext())
+        EXPECT_TRUE(losses.FieldIsNull(2));
+}
+
 // The latest price has no part in the years of the accounts.
 TEST_F(ScreenerSql, AnyPeriodIsAnyBehindTheLatestPriceToo)
 {
@@ -424,7 +438,7 @@ TEST_F(ScreenerSql, CriteriaAreReadOrNamed)
                  {NetSales, "not between 1 and 2", true},
                  {NetSales, "> abs(TAG.NP) * -1", true},
                  {NetSales, "> dpower(2, 3)", true},
-                 {NetSales, "> TBS1.EQC", true}, // of a table behind it
+                 {NetSales, "> [TBS1].[EQC] * 2", true}, // of a table that no column shows
                  {NetSales, "in (select eqc from bs1 where eqc > 5)", true},
                  {"GENERAL - COMPANY - Sector", "containing an", true},
                  {"GENERAL - COMPANY - Sector", "Oil & Gas -- (new)", true},
@@ -447,7 +461,6 @@ TEST_F(ScreenerSql, CriteriaAreReadOrNamed)
     for (const auto& [field, typed, runs] : cases) {
         screen.columns.clear();
         add(field, {}, {typed});
-        add("FINANCE - BALANCE SHEET - Equity Capital");
         try {
             rows(); // a statement that the server refuses fails the test
             EXPECT_TRUE(runs) << typed;
@@ -503,8 +516,6 @@ TEST(Expressions, KnowWhatTheyDivideBy)
     EXPECT_EQ(BuildDivisorGuards("DPOWER((A.X)/(B.X),IIF(M(1)=0,0,1/M(1)))-1"), "(B.X) <> 0");
     EXPECT_EQ(BuildDivisorGuards("A.X*100"), "");
     EXPECT_EQ(BuildDivisorGuards("A.X / -B.Y"), "B.Y <> 0");
-    EXPECT_EQ(withoutGrowthOfLosses("(DPower((A.X) / (B.X),1)-1)*100"),
-              "(DPower(IIF((A.X) >= 0 AND (B.X) > 0,(A.X) / (B.X),NULL),1)-1)*100");
     EXPECT_EQ(FormatfieldNameForFormula("SALES-\"INT\"", "PL"), "[TPL].[SALES]-[TPL].[\"INT\"]");
     EXPECT_EQ(FormatfieldNameForFormula("NP/EQUITY*100", "BS"),
               "IIF([TBS].[EQUITY] <> 0,[TBS].[NP]/[TBS].[EQUITY]*100,0)");

@@ -55,6 +55,7 @@ private:
     QString ofGroup(const ScreenerColumn& column, const QString& figure, const QString& kind) const;
     QString inMoney(const QString& expression, const QString& kind);
     void selectFigure(int index, const QString& shown);
+    void addTablesOf(const QString& criterion);
     void addCriteria();
     void addCondition(const QString& condition);
     void addOrder();
@@ -229,9 +230,20 @@ void ScreenerStatement::selectFigure(int index, const QString& shown)
         m_order << sqlName(name) + " " + (column.order.trimmed().toUpper() == "DESC" ? "DESC" : "ASC");
 }
 
+// "> [TBS1].[EQC]": a criterion may name a table that no column shows.
+void ScreenerStatement::addTablesOf(const QString& criterion)
+{
+    for (const QString& alias : aliasesIn(criterion)) {
+        if (!m_select.hasTable(alias) && !m_catalogue.tableOfAlias(alias).isEmpty())
+            m_tables->addFormula(alias + ".CO_CODE");
+    }
+}
+
 // Once all tables are there: criteria may name those of other columns.
 void ScreenerStatement::addCriteria()
 {
+    if (m_screen.customCriteria)
+        addTablesOf(m_screen.criteriaText);
     EditedCriteria edited;
     for (auto compared = m_compared.cbegin(); compared != m_compared.cend(); ++compared) {
         const ScreenerColumn& column = m_screen.columns[compared.key()];
@@ -240,6 +252,10 @@ void ScreenerStatement::addCriteria()
             return m_screen.aggregate ? ofAllCompanies(figure) : figure;
         };
         if (!m_screen.customCriteria) {
+            for (const QString& criterion : column.usedCriteria()) {
+                if (column.isNumber() || criterion.contains("].[")) // "AG. Works" is a name
+                    addTablesOf(criterion);
+            }
             addCondition(BuildColumnCriteria(m_screen.aggregate ? withTotalsInCriteria(column) : column,
                                              *compared, m_select, formula));
             continue;
