@@ -230,6 +230,20 @@ TEST_F(UsersAndSettings, GeneralPageKeepsWhatIsChosen)
     EXPECT_TRUE(messages.texts().first().contains("Connectivity"));
 }
 
+TEST_F(UsersAndSettings, AnOlderDatabaseKeepsTheSettingsThatItHas)
+{
+    session->execute("ALTER TABLE USERMAS DROP FINSORTORDER");
+    beginSession(g_UserId);
+    TMainForm form(screens);
+    auto* dialog = new TFrmSetting(form);
+    type(*dialog->findChild<YearsEdit*>("TxtFinYear"), {{"qt_spinbox_lineedit", "7"}});
+    const FakeMessages messages;
+    press(*dialog, "GenBtn1");
+    EXPECT_TRUE(messages.texts().isEmpty()) << messages.texts().join('|').toStdString();
+    beginSession(g_UserId);
+    EXPECT_EQ(g_FinanceYears, 7);
+}
+
 TEST_F(UsersAndSettings, OwnTreesAreArrangedWithoutLosingScreens)
 {
     TreePair pair("Company");

@@ -46,10 +46,9 @@ GeneralPage::~GeneralPage() = default;
 
 void GeneralPage::fill()
 {
-    const Value order =
-        g_Connection->selectValue("SELECT FINSORTORDER FROM USERMAS WHERE USERID = ?", {g_UserId});
-    if (!order.isNull())
-        g_FinSortOrder = order.toString().trimmed();
+    const TRecordSet user = g_Connection->select("SELECT * FROM USERMAS WHERE USERID = ?", {g_UserId});
+    if (user.HasField("FINSORTORDER") && !user.FieldByNameIsNull("FINSORTORDER"))
+        g_FinSortOrder = user.FieldByNameAsString("FINSORTORDER").trimmed();
     ui->CmbAscDesc->selectText(g_Session.settings.newestYearFirst() ? "Desc" : "Asc");
     ui->TxtFinYear->setYears(g_FinanceYears);
     ui->EdtReports->setYears(g_NoOfReports);
@@ -108,15 +107,29 @@ void GeneralPage::saveForTheUser()
     g_Session.settings = chosen;
     g_Session.setFinanceYears(ui->TxtFinYear->years());
 
-    g_Connection->ExecSQL(
-        "UPDATE USERMAS SET FINSORTORDER = ?, SPLITSCREENS = ?, CHECK_FOR_LATEST_UPDATES = ?, "
-        "PROMPT_CONNECTION = ?, MULTICOLS = ?, YEAREND = ?, FINANCE_YEARS = ?, NOOFREPORTS = ?, SPREADEXP = "
-        "?, "
-        "DOCEXP = ?, DEFAULTTAB = ? WHERE USERID = ?",
-        {chosen.finSortOrder, flag(chosen.splitScreens), flag(chosen.checkForLatestUpdates),
-         flag(chosen.promptConnection), flag(chosen.multiCols), chosen.yearEnd, g_FinanceYears,
-         chosen.noOfReports, chosen.spreadExp, chosen.docExp,
-         chosen.defaultTab.isEmpty() ? Value() : Value(chosen.defaultTab), g_UserId});
+    const std::pair<const char*, Value> settings[] = {
+        {"FINSORTORDER", chosen.finSortOrder},
+        {"SPLITSCREENS", flag(chosen.splitScreens)},
+        {"CHECK_FOR_LATEST_UPDATES", flag(chosen.checkForLatestUpdates)},
+        {"PROMPT_CONNECTION", flag(chosen.promptConnection)},
+        {"MULTICOLS", flag(chosen.multiCols)},
+        {"YEAREND", chosen.yearEnd},
+        {"FINANCE_YEARS", g_FinanceYears},
+        {"NOOFREPORTS", chosen.noOfReports},
+        {"SPREADEXP", chosen.spreadExp},
+        {"DOCEXP", chosen.docExp},
+        {"DEFAULTTAB", chosen.defaultTab.isEmpty() ? Value() : Value(chosen.defaultTab)}};
+    const QSet<QString> columns = g_Connection->columnsOf("USERMAS"); // an older database lacks some
+    QStringList changes;
+    SqlValues values;
+    for (const auto& [column, value] : settings) {
+        if (!columns.contains(column))
+            continue;
+        changes << QString(column) + " = ?";
+        values.add(value);
+    }
+    values.add(g_UserId);
+    g_Connection->ExecSQL("UPDATE USERMAS SET " + changes.join(", ") + " WHERE USERID = ?", values);
 }
 
 // Only what has changed: not everybody may write these.
