@@ -116,9 +116,8 @@ WebEngine::Events WebView::events()
                     const QString shown = QDir::toNativeSeparators(path);
                     if (!isWhole)
                         return Messages::error(shown + " could not be saved: the transfer broke off.");
-                    QStatusTipEvent tip("Saved " + shown);
-                    if (self && self->m_widget)
-                        QCoreApplication::sendEvent(self->m_widget, &tip);
+                    if (self)
+                        self->tell("Saved " + shown);
                 }};
 }
 
@@ -191,7 +190,17 @@ void WebView::finish(const QUrl& url)
 {
     m_asked.clear();
     m_patience.stop();
+    if (std::exchange(m_isFormKept, false))
+        tell(url.host() + " is not encrypted: your login was not sent there.");
     emit loaded(url);
+}
+
+// In the status bar.
+void WebView::tell(const QString& text)
+{
+    QStatusTipEvent tip(text);
+    if (m_widget)
+        QCoreApplication::sendEvent(m_widget, &tip);
 }
 
 void WebView::fail(const QUrl& url, const QString& reason)
@@ -199,8 +208,9 @@ void WebView::fail(const QUrl& url, const QString& reason)
     m_asked.clear();
     m_patience.stop();
     emit loading(false);
-    emit failed(url,
-                m_isFormKept ? reason + " It is not encrypted, so your login was not sent there." : reason);
+    emit failed(url, std::exchange(m_isFormKept, false)
+                         ? reason + " It is not encrypted, so your login was not sent there."
+                         : reason);
 }
 
 void WebView::goBack()

@@ -35,6 +35,7 @@ private:
     void follow(int percent);
     void giveUp();
     void finish(const QUrl& url);
+    void tell(const QString& text);
     void fail(const QUrl& url, const QString& reason);
 
     QPointer<QWidget> m_widget;

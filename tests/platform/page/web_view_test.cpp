@@ -10,6 +10,7 @@
 #include <QImage>
 #include <QLayout>
 #include <QSignalSpy>
+#include <QStatusTipEvent>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -23,7 +24,7 @@ protected:
     WebViewTest()
     {
         qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--ignore-certificate-errors"); // that of the test
-        WebView::patience = patience; // on a busy computer, too
+        WebView::patience = patience;                                         // on a busy computer, too
         window.resize(600, 400);
         view.widget()->resize(600, 400);
     }
@@ -55,7 +56,16 @@ protected:
         QTest::mouseClick(browser->focusProxy(), Qt::LeftButton, {}, {40, 40});
     }
 
-    QWidget window;
+    struct Window : QWidget
+    {
+        bool event(QEvent* event) override
+        {
+            if (event->type() == QEvent::StatusTip)
+                told = static_cast<QStatusTipEvent*>(event)->tip();
+            return QWidget::event(event);
+        }
+        QString told;
+    } window;
     mutable WebView view{&window};
 
 private:
@@ -128,10 +138,12 @@ TEST_F(WebViewTest, FormIsNotSentOnWithoutEncryption)
         SafeServer server(status, open.url("in"));
         EXPECT_EQ(post(server.url("login"), "pwd=secret"), "");
         EXPECT_TRUE(server.received.contains("pwd=secret"));
-        EXPECT_TRUE(open.received.startsWith("GET /in ")) << status;
+        EXPECT_TRUE(open.received.contains("GET /in ")) << status; // a favicon.ico may come first
         EXPECT_FALSE(open.received.contains("secret")) << status;
         EXPECT_EQ(text(), "Welcome");
         open.received.clear();
+        EXPECT_TRUE(window.told.contains("login was not sent"));
+        window.told.clear();
     }
     open.status = "405 Method Not Allowed";
     SafeServer server("308 Permanent Redirect", open.url("in"));
