@@ -37,17 +37,25 @@ private:
     PageView m_view;
 };
 
-// In the program's own folder, which is emptied when it ends: the reader saves what is to stay.
+// In the program's own folder, which is emptied when it ends. So nobody writes into them: programs ask for
+// another name.
 QString newPath(const QString& ending)
 {
     static int files = 0;
     return g_TempDir + g_UserId + "News" + QString::number(++files) + ending;
 }
 
+QString protect(const QString& path, const QString& problem)
+{
+    if (problem.isEmpty())
+        QFile::setPermissions(path, QFile::ReadOwner);
+    return problem;
+}
+
 QString savePdf(const QStringList& texts)
 {
     const QString path = newPath(".pdf");
-    const QString problem = printToPdf(NewsSheets(texts), path);
+    const QString problem = protect(path, printToPdf(NewsSheets(texts), path));
     return problem.isEmpty() ? openDocument(path) : problem;
 }
 
@@ -55,14 +63,14 @@ QString saveWord(const QStringList& texts)
 {
     const QString path = newPath(".docx");
     const NewsSheets sheets(texts);
-    const QString problem = saveDocument({{}, {}, sheets.GetPrintObject(false), {}}, path);
+    const QString problem = protect(path, saveDocument({{}, {}, sheets.GetPrintObject(false), {}}, path));
     return problem.isEmpty() ? openSaved(path, g_DocExp) : problem;
 }
 
 QString saveText(const QStringList& texts)
 {
     const QString path = newPath(".txt");
-    const QString problem = saveFile(path, NewsSheets(texts).text().toUtf8());
+    const QString problem = protect(path, saveFile(path, NewsSheets(texts).text().toUtf8()));
     return problem.isEmpty() ? openDocument(path) : problem;
 }
 

@@ -40,8 +40,12 @@ OfficeFile::Part& OfficeFile::xmlPart(const QString& name)
     Part& part = m_parts[name];
     if (!part.xml.first_child()) {
         const QByteArray content = part.content ? *part.content : m_file.read(name);
-        part.xml.load_buffer(content.constData(), size_t(content.size()),
-                             pugi::parse_full | pugi::parse_ws_pcdata);
+        const bool isWhole = part.xml.load_buffer(content.constData(), size_t(content.size()),
+                                                  pugi::parse_full | pugi::parse_ws_pcdata);
+        if (!isWhole && !content.isEmpty()) {
+            m_parts.erase(name);
+            throw DamagedFile("The file is damaged: " + name.toStdString() + " breaks off or can't be read.");
+        }
     }
     return part;
 }

@@ -4,8 +4,16 @@
 
 #include <map>
 #include <optional>
+#include <stdexcept>
 
 #include <pugixml.hpp>
+
+// Thrown as soon as a part is needed that is no whole XML.
+class DamagedFile : public std::runtime_error
+{
+public:
+    using std::runtime_error::runtime_error;
+};
 
 // A workbook or document file: parts, most of them in XML, that lead to each other. What nobody edits comes
 // out as it came in.

@@ -38,12 +38,19 @@ QString whyNotReplace(const QString& path)
 bool mayReplace(const QString& path)
 {
     for (;;) {
-        const QString reason = whyNotReplace(path);
+        QString reason = whyNotReplace(path);
         if (reason.isEmpty())
             return true;
-        if (Messages::show(reason, {}, Messages::Warning, QMessageBox::Retry | QMessageBox::Cancel,
-                           QMessageBox::Cancel) != QMessageBox::Retry)
-            return false;
+        QMessageBox::StandardButtons choices = QMessageBox::Retry | QMessageBox::Cancel;
+        if (isOpenElsewhere(QFileInfo(path))) {
+            reason +=
+                "\n\nIf that program ended unexpectedly, its mark was left behind: \"Ignore\" then saves all "
+                "the same.";
+            choices |= QMessageBox::Ignore;
+        }
+        const auto choice = Messages::show(reason, {}, Messages::Warning, choices, QMessageBox::Cancel);
+        if (choice != QMessageBox::Retry)
+            return choice == QMessageBox::Ignore;
     }
 }
 

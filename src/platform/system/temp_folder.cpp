@@ -57,8 +57,10 @@ void TempFolder::clear() const
     for (const QFileInfo& entry : entries) {
         if (entry.isDir() && !entry.isSymLink())
             QDir(entry.filePath()).removeRecursively();
-        else
+        else if (!QFile::remove(entry.filePath())) { // on Windows, files that may only be read
+            QFile::setPermissions(entry.filePath(), QFile::ReadOwner | QFile::WriteOwner);
             QFile::remove(entry.filePath());
+        }
     }
 }
 

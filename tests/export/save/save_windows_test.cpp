@@ -74,8 +74,9 @@ TEST_F(SaveWindows, LeavesOpenAndProtectedFilesAlone)
         FakeMessages messages({QMessageBox::Retry, QMessageBox::Cancel});
         dialogs.answer(path);
         run(SaveExcel_New);
-        EXPECT_EQ(messages.texts().first(),
-                  "Report.xlsx is open in another program. Please close it there first.");
+        EXPECT_TRUE(messages.texts().first().startsWith(
+            "Report.xlsx is open in another program. Please close it there first."));
+        EXPECT_EQ(QFileInfo(path).size(), 0);
         QFile::remove(folder.filePath(sign));
     }
     QFile::setPermissions(path, QFile::ReadOwner);
@@ -85,6 +86,17 @@ TEST_F(SaveWindows, LeavesOpenAndProtectedFilesAlone)
     EXPECT_EQ(messages.texts(), QStringList{"Report.xlsx may only be read. Please choose another name."});
     EXPECT_EQ(QFileInfo(path).size(), 0);
     EXPECT_EQ(opened.urls(), QStringList());
+}
+
+// Such a mark stays for ever when its program was ended by force.
+TEST_F(SaveWindows, ThePersonKnowsWhetherAFileIsReallyOpen)
+{
+    touch("Report.xlsx");
+    touch(".~lock.Report.xlsx#");
+    const FakeMessages messages({QMessageBox::Ignore});
+    dialogs.answer(path);
+    run(SaveExcel_New);
+    EXPECT_EQ(ReadWorkbook(path).sheets(), QStringList{"Sheet1"});
 }
 
 TEST_F(SaveWindows, WithOpenOfficeItsOwnProgramOpensTheFile)

@@ -9,6 +9,8 @@
 
 #include <QPrinter>
 #include <QPushButton>
+#include <QTemporaryDir>
+#include <QTest>
 
 namespace {
 
@@ -102,4 +104,29 @@ TEST(Dialogs, GiveTheChosenPathTextAndPrinter)
     EXPECT_EQ(printer.outputFileName(), "/tmp/out.pdf");
     EXPECT_EQ(Dialogs::openFile("Open Graph"), "") << "nothing prepared counts as cancelled";
     EXPECT_EQ(dialogs.asked().first().filter, "Graph files (*.qgr)");
+}
+
+TEST(Dialogs, NamesWithADotGetTheirEndingToo)
+{
+    struct RealDialogs : Dialogs
+    {
+        RealDialogs() : before(replace(nullptr)) {}
+        ~RealDialogs() override { replace(before); }
+        std::optional<QStringList> ask(const Request&) override { return {}; }
+        Dialogs* before;
+    };
+    const RealDialogs dialogs;
+    const QTemporaryDir folder;
+    const std::pair<const char*, const char*> cases[] = {
+        {"Picks v1.2", "Picks v1.2.xlsx"}, {"Picks", "Picks.xlsx"}, {"Picks.XLSM", "Picks.XLSM"}};
+    for (const auto& [typed, saved] : cases) {
+        QTimer::singleShot(0, [typed = typed] {
+            QWidget* dialog = QApplication::activeModalWidget();
+            auto* name = dialog->findChild<QLineEdit*>("fileNameEdit");
+            name->setText(typed);
+            QTest::keyClick(name, Qt::Key_Return);
+        });
+        EXPECT_EQ(Dialogs::saveFile("Save", folder.filePath("x"), "Excel Workbooks (*.xlsx *.xlsm)"),
+                  folder.filePath(saved));
+    }
 }

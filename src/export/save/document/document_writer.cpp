@@ -191,7 +191,7 @@ QByteArray edge(const char* kind, const QString& text)
     return QString("<w:%1 "
                    "xmlns:w=\"http://schemas.openxmlformats.org/wordprocessingml/2006/main\"><w:p><w:r><w:t "
                    "xml:space=\"preserve\">%2</w:t></w:r></w:p></w:%1>")
-        .arg(kind, text.toHtmlEscaped())
+        .arg(kind, withoutControlSigns(text).toHtmlEscaped())
         .toUtf8();
 }
 

@@ -1,5 +1,7 @@
 #include "export/save/document/word_body.h"
 
+#include "platform/text/control_signs.h"
+
 #include <QBuffer>
 #include <QColor>
 #include <QImage>
@@ -97,7 +99,7 @@ void WordBody::addText(const QString& text, const WordText& look)
         if (!std::exchange(first, false))
             empty("w:br");
         begin("w:t", {{"xml:space", "preserve"}});
-        m_xml.writeCharacters(line);
+        m_xml.writeCharacters(withoutControlSigns(line));
         end();
     }
     end();

@@ -80,11 +80,19 @@ WorkbookFile::WorkbookFile(const QString& path)
 {
     if (!m_problem.isEmpty())
         return;
+    try {
+        findParts(QFileInfo(path).fileName());
+    } catch (const DamagedFile& damage) {
+        m_problem = QFileInfo(path).fileName() + " was left as it is. " + damage.what();
+    }
+}
+
+void WorkbookFile::findParts(const QString& name)
+{
     m_book = m_file.isOpen() ? m_file.firstLinked({}, "officeDocument") : QString();
     m_styles = m_file.firstLinked(m_book, "styles");
     const char* const usual = "http://schemas.openxmlformats.org/spreadsheetml/2006/main";
     const pugi::xml_node book = m_file.look(m_book);
-    const QString name = QFileInfo(path).fileName();
     if (qstrcmp(book.name(), "workbook") != 0 && !QByteArray(book.name()).endsWith(":workbook"))
         m_problem = name + " is no Excel workbook (.xlsx or .xlsm).";
     else if (qstrcmp(book.attribute("xmlns").value(), usual) != 0 || !m_file.look(m_styles).child("cellXfs"))

@@ -26,6 +26,7 @@ public:
     [[nodiscard]] QString save(const QString& path); // the same path
 
 private:
+    void findParts(const QString& name); // of the file
     struct NewReport;
     QString partOf(int sheet);
     QRect reportOn(int sheet);

@@ -41,7 +41,7 @@ class DocumentWriter : public testing::Test
 protected:
     QStringList save(const QList<Printable>& items)
     {
-        EXPECT_EQ(saveDocument({"A & B", "today", {items}, {}}, path), "");
+        EXPECT_EQ(saveDocument({"A \v& B", "today", {items}, {}}, path), "");
         const ZipPackage file(ReadWorkbook::contentOf(path));
         EXPECT_TRUE(file.isWhole());
         EXPECT_TRUE(file.read("word/header.xml").contains(">A &amp; B<"));
@@ -66,7 +66,7 @@ TEST_F(DocumentWriter, GridsKeepTheirMergedCellsAndPictures)
     grid.setRowTexts(0, {"Sales", "2026", "2025"});
     grid.merge(1, 1, 2, 2);
     grid.setText(1, 1, "both");
-    grid.setText(0, 2, "two\nlines");
+    grid.setText(0, 2, "two\n\x01lines");
     QImage logo(20, 10, QImage::Format_RGB32);
     logo.fill(Qt::red);
     grid.setPicture(0, 1, logo);

@@ -3,6 +3,7 @@
 #include "export/save/workbook/read_workbook.h"
 #include "platform/chart/chart_document.h"
 #include "platform/grid/grid_document.h"
+#include "platform/system/saved_file.h"
 #include "support/print_text.h"
 
 #include <QTemporaryDir>
@@ -226,4 +227,16 @@ TEST_F(AnalystsWorkbook, OtherFilesAreRefusedInPlainWords)
         file.edit("xl/workbook.xml").attribute("xmlns") = "http://purl.oclc.org/ooxml/spreadsheetml/main";
     });
     EXPECT_TRUE(WorkbookFile(path).problem().contains("unusual form"));
+}
+
+TEST_F(AnalystsWorkbook, DamagedOnesAreRefusedAndStayAsTheyAre)
+{
+    make(report("Indra", 1, 1));
+    ZipPackage file(ReadWorkbook::contentOf(path));
+    file.write("xl/workbook.xml", file.read("xl/workbook.xml").chopped(60));
+    QByteArray content;
+    ASSERT_EQ(file.finish(content), "");
+    ASSERT_EQ(saveFile(path, content), "");
+    EXPECT_EQ(WorkbookFile(path).problem(), "Accounts.xlsx was left as it is. The file is damaged: "
+                                            "xl/workbook.xml breaks off or can't be read.");
 }
