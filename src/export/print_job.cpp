@@ -132,7 +132,8 @@ bool PrintJob::nextItem()
     m_last = item.sheets->layOut(m_target.device());
     if (item.sheets->hasFailed())
         m_notPrinted << item.name;
-    if (m_printer->printRange() == QPrinter::PageRange && m_last > 1) {
+    // Among several reports, those with one page are printed whole.
+    if (m_printer->printRange() == QPrinter::PageRange && (m_last > 1 || m_items.size() == 1)) {
         m_sheet = std::max(m_printer->fromPage(), 1) - 1;
         m_last = std::min(m_printer->toPage(), m_last);
     }

@@ -62,7 +62,7 @@ TEST_F(NewsExport, TickedOnesInOneFileOrEachInItsOwn)
 
     run("text");
     QFile text(file(4));
-    EXPECT_FALSE(text.permissions() & QFile::WriteUser) << "it goes when the program ends";
+    EXPECT_FALSE(text.permissions() & QFile::WriteOwner) << "it goes when the program ends";
     ASSERT_TRUE(text.open(QFile::ReadOnly));
     EXPECT_EQ(QString(text.readAll()).split('\n', Qt::SkipEmptyParts),
               QStringList({"Copper dearer", "Tin dearer", "Zinc dearer"}));

@@ -10,6 +10,8 @@
 #include "reports/screen_registry.h"
 #include "reports/windows/list_with_page.h"
 
+#include <QFile>
+
 namespace {
 
 // Texts as a page of their own, each beginning on a new sheet.

@@ -236,10 +236,10 @@ bool GridPrinter::isHeading(int row, int next) const
     return m_grid.isRowShown(row) && textCount(row) == 1 && (textCount(next) > 1 || !m_grid.isRowShown(next));
 }
 
-// Whether an empty row ends what stands above.
+// Whether an empty row ends what stands above. Beside a chart it doesn't.
 bool GridPrinter::isBlockEnd(int row, int above) const
 {
-    return textCount(row) == 0 && textCount(above) > 0;
+    return textCount(row) == 0 && textCount(above) > 0 && !m_grid.isJoinedToRowAbove(row);
 }
 
 // Without bold rows at the end that have an empty one above them: they belong to what follows.

@@ -119,6 +119,16 @@ TEST(GridPrint, BlocksStayWholeWhereThatCostsNoPage)
     EXPECT_EQ(GridPrinter(grid, page()).pageCount(), 2);
 }
 
+TEST(GridPrint, EmptyRowsBesideAChartAreNoEnd)
+{
+    GridDocument grid = coloured(3, 62);
+    for (int row = 0; row < 62; ++row)
+        grid.setRowTexts(row, {"Sales", "1.00", row > 8 && row < 16 ? "" : "2.00"});
+    grid.merge(0, 1, 1, 15);
+    grid.setText(0, 1, {});
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).rows.last(), 51);
+}
+
 TEST(GridPrint, HeadingsAboveAnEmptyRowStayWithWhatFollows)
 {
     GridDocument grid = coloured(3, 120);

@@ -7,6 +7,7 @@
 #include "platform/chart/chart_drawing.h"
 #include "platform/page/page_view.h"
 #include "platform/system/saved_file.h"
+#include "platform/text/control_signs.h"
 
 namespace {
 

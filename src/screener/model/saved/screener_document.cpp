@@ -1,8 +1,8 @@
 #include "screener/model/saved/screener_document.h"
 
+#include "platform/text/control_signs.h"
 #include "screener/model/screener_rows.h"
 
-#include <QRegularExpression>
 #include <QXmlStreamReader>
 
 #include <stdexcept>
@@ -229,12 +229,6 @@ QString WriteScreenerXml(const ScreenerDefinition& screen)
     text += element("PortFolio", screen.aggregate ? "Agg" : "NonAgg");
     text += element("COrder", QString::number(int(screen.companyOrder)));
     return withoutControlSigns(text + "</Main>" + Line);
-}
-
-QString withoutControlSigns(QString document)
-{
-    static const QRegularExpression signs(R"([\x{00}-\x{08}\x{0B}\x{0C}\x{0E}-\x{1F}\x{FFFE}\x{FFFF}])");
-    return document.remove(signs);
 }
 
 ScreenerDefinition ReadScreenerXml(const QString& document)

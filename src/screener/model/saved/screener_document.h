@@ -19,9 +19,6 @@ QString UnescapeScreenerXml(const QString& text);
 // written as numbers.
 QString EscapeResult(const QString& text);
 
-// Without the signs that no XML can hold, such as a vertical tab in a remark.
-QString withoutControlSigns(QString document);
-
 // A document taken apart: an element with its text and the elements within it. Throws like ReadScreenerXml.
 struct DocumentElement
 {

@@ -1,5 +1,6 @@
 #include "screener/model/saved/screener_sheet.h"
 
+#include "platform/text/control_signs.h"
 #include "screener/model/saved/screener_document.h"
 #include "screener/model/saved/sheet_details.h"
 
