@@ -131,8 +131,9 @@ public:
     // A window may open before it has read its figures: hasRead() then tells that they are there, or why not.
     virtual bool isReading() const { return false; }
 
-    virtual void activated() {}              // came to the front
-    virtual bool canClose() { return true; } // ask here about unsaved work; false keeps the window
+    virtual void activated() {}                        // came to the front
+    virtual bool canClose() { return true; }           // ask here about unsaved work; false keeps the window
+    virtual QString whyNotLeave() const { return {}; } // the program: work that goes on; empty: one may
     // Whether the user has put something into it that opening the screen again would not bring back: notes,
     // edits, a comparison, criteria. It then stays open however many windows there are.
     virtual bool hasOwnWork() const { return false; }

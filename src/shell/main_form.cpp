@@ -203,6 +203,12 @@ void TMainForm::setUpNavigation()
 void TMainForm::closeEvent(QCloseEvent* event)
 {
     event->ignore();
+    for (const ReportWindow* window : windows()) { // before any of them closes
+        if (const QString reason = window->whyNotLeave(); !reason.isEmpty()) {
+            Messages::show(reason);
+            return;
+        }
+    }
     for (const auto& question : m_questions) {
         if (!question())
             return;

@@ -1,3 +1,5 @@
+#include "core/groups/active_set.h"
+#include "core/groups/peersets.h"
 #include "news/archive/data_packet.h"
 #include "news/archive/frm_palvo.h"
 #include "news/archive/news_filter_page.h"
@@ -56,6 +58,24 @@ protected:
     const DateRange year{{2026, 1, 1}, {2026, 12, 31}};
     TPalvoForm* window = nullptr;
 };
+
+TEST_F(NewsArchive, OfAPeerSetOrTheActiveSetAreFoundAtOnce)
+{
+    savePeerset("Two", {{"Indravanta", "Bank"}, {"6", "11"}}, false);
+    g_ActiveSet.clear();
+    g_ActiveSet.add("Bank", "11");
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"Peer Set", "Two", "N.CO_CODE IN (6, 11)"}, {"Active Set", "Active Set", "N.CO_CODE = 11"}};
+    for (const auto& [catalog, entry, condition] : cases) {
+        EXPECT_TRUE(newsEntries(catalog).contains(entry, Qt::CaseInsensitive)) << entry;
+        const NewsPage* found = search({.days = year, .choices = {{catalog, entry}}});
+        ASSERT_TRUE(found);
+        EXPECT_EQ(found->items().size(), stored("2602", condition) + stored("2601", condition)) << entry;
+        EXPECT_GT(found->items().size(), 0);
+    }
+    g_ActiveSet.clear();
+    deletePeerset("Two", PeersetOwner::User);
+}
 
 TEST_F(NewsArchive, TwoWordsInAYearAreFoundAndMarked)
 {

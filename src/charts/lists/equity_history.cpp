@@ -9,7 +9,7 @@ namespace {
 
 ScreenResult showNotes(GridWindow& window, const FieldReader& change)
 {
-    TFrmPopup::open(window, "Equity History Notes",
+    TFrmPopup::open(window.desk(), window, "Equity History Notes",
                     change.FieldByNameAsString("REMARKS") + " - " +
                         formatDate(change.FieldByNameAsDate("EQTYASON"), u"dd/MM/yyyy") + "\n" +
                         change.FieldByNameAsString("NOTES"));

@@ -85,7 +85,7 @@ void markEvents(ChartDocument& chart, std::vector<ChartEvent>& events)
     });
 }
 
-EventsDialog::EventsDialog(QWidget* window, const Shown& shown, bool areAll) : QDialog(window)
+EventsDialog::EventsDialog(Desk& desk, QWidget* window, const Shown& shown, bool areAll) : QDialog(window)
 {
     setAttribute(Qt::WA_DeleteOnClose);
     setWindowTitle(areAll ? "All Events" : shown.events.front().name.left(20) + " ...");
@@ -111,10 +111,10 @@ EventsDialog::EventsDialog(QWidget* window, const Shown& shown, bool areAll) : Q
     grid->fitRows();
     const auto isLong = [grid](int column, int row) { return grid->document().value(column, row).isValid(); };
     grid->setLinkTest(isLong);
-    connectGuarded(grid, &TProfGrid::cellActivated, this, [this, grid, isLong](int column, int row) {
+    connectGuarded(grid, &TProfGrid::cellActivated, this, [this, &desk, grid, isLong](int column, int row) {
         if (!isLong(column, row))
             return;
         const QString text = grid->document().value(column, row).toString();
-        TFrmPopup::open(*this, text.left(20) + " ...", text);
+        TFrmPopup::open(desk, *this, text.left(20) + " ...", text);
     });
 }

@@ -5,6 +5,8 @@
 
 #include <QDialog>
 
+class Desk;
+
 // A corporate event on a price chart.
 struct ChartEvent
 {
@@ -37,7 +39,7 @@ public:
         std::optional<Exchange> exchange = {}; // none: both
     };
     // Of all events of the chart, or of those at one place, with a button that asks for all.
-    EventsDialog(QWidget* window, const Shown& shown, bool areAll);
+    EventsDialog(Desk& desk, QWidget* window, const Shown& shown, bool areAll);
 
 signals:
     void allAsked();

@@ -55,6 +55,6 @@ void TfrmGraph::openEvents(const EventsDialog::Shown& shown, bool areAll)
         m_eventsDialog->deleteLater(); // it may be the one that asks
     }
     CheckBox2->setChecked(areAll);
-    m_eventsDialog = new EventsDialog(this, shown, areAll);
+    m_eventsDialog = new EventsDialog(desk(), this, shown, areAll);
     m_eventsDialog->show();
 }

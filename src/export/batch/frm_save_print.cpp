@@ -167,9 +167,15 @@ bool TfrmSavePrint::hasOwnWork() const
 
 bool TfrmSavePrint::canClose()
 {
-    if (isBusy())
-        Messages::show(busyText(m_mode));
-    return !isBusy();
+    const QString reason = whyNotLeave();
+    if (!reason.isEmpty())
+        Messages::show(reason);
+    return reason.isEmpty();
+}
+
+QString TfrmSavePrint::whyNotLeave() const
+{
+    return isBusy() ? busyText(m_mode) : QString();
 }
 
 void TfrmSavePrint::showKind()
@@ -380,6 +386,7 @@ void TfrmSavePrint::report(const BatchStep& step, bool isFound, const QString& r
     else
         found.setPicture(2, row, icon("close").pixmap(size).toImage());
     found.setFormat(2, row, {.align = Qt::AlignHCenter, .readOnly = true});
+    grdReport->scrollToCell(0, row);
     found.setHint(2, row, isFound ? "Found" : reason.isEmpty() ? "Not found" : reason);
 }
 

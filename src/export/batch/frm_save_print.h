@@ -29,6 +29,7 @@ public:
     QList<TProfGrid*> grids() const override { return {grdReport}; }
     bool hasOwnWork() const override;
     bool canClose() override;
+    QString whyNotLeave() const override;
 
     TProfGrid* const grdReport; // what was found
 

@@ -1,5 +1,6 @@
 #include "export/refresh/frm_rxl_update.h"
 
+#include "core/session/session.h"
 #include "platform/controls/named.h"
 
 #include <QCloseEvent>
@@ -12,14 +13,17 @@
 TfrmrxlUpdate::TfrmrxlUpdate(const QString& book, QWidget* parent)
     : QWidget(parent, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowSystemMenuHint),
       lblSheet(named("lblSheet", new QLabel)), lblhint(named("lblhint", new QLabel)),
-      ProgressBar1(named("ProgressBar1", new QProgressBar))
+      ProgressBar1(named("ProgressBar1", new QProgressBar)),
+      m_headings{named("lblHead", new QLabel("  " + g_MsgCaption + " Screener Sheet Updation...")),
+                 named("lblTitle", new QLabel(g_MsgCaption + " is performing user request. Please wait..."))}
 {
     constexpr int moment = 700; // milliseconds
-    setWindowTitle("Update Saved File");
     setMinimumWidth(420);
     ProgressBar1->setTextVisible(false);
     auto* cancel = named("CmdCancel", new QPushButton("Cancel"));
     auto* lines = new QFormLayout(this);
+    for (QLabel* heading : m_headings)
+        lines->addRow(heading);
     lines->addRow("WorkBook : ", named("lblBook", new QLabel(book)));
     lines->addRow("Sheet :", lblSheet);
     lines->addRow(lblhint);
@@ -30,10 +34,14 @@ TfrmrxlUpdate::TfrmrxlUpdate(const QString& book, QWidget* parent)
     QTimer::singleShot(moment, this, &QWidget::show);
 }
 
-void TfrmrxlUpdate::showSheet(const QString& name, int number, int count)
+void TfrmrxlUpdate::showSheet(const QString& name, int number, int count, bool isScreener)
 {
+    setWindowTitle(isScreener ? "Screener Sheet updation..." : "Update Saved File");
+    for (QLabel* heading : m_headings)
+        heading->setVisible(isScreener);
     lblSheet->setText(QString("%1 (%2/%3)").arg(name).arg(number).arg(count));
-    lblhint->setText("Progress : Retriving data from Database...");
+    lblhint->setText(isScreener ? "Progress : Collecting screener information"
+                                : "Progress : Retriving data from Database...");
     ProgressBar1->setValue((number - 1) * 100 / count);
 }
 

@@ -13,7 +13,7 @@ class TfrmrxlUpdate : public QWidget
 public:
     TfrmrxlUpdate(const QString& book, QWidget* parent); // comes when the update takes longer than a moment
 
-    void showSheet(const QString& name, int number, int count);
+    void showSheet(const QString& name, int number, int count, bool isScreener);
 
 signals:
     void cancelled();
@@ -25,4 +25,5 @@ private:
     QLabel* const lblSheet;
     QLabel* const lblhint;
     QProgressBar* const ProgressBar1;
+    const QList<QLabel*> m_headings; // of sheets of the screener
 };

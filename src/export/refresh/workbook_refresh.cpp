@@ -56,7 +56,8 @@ ReportRun::Open WorkbookRefresh::next()
     if (m_next == m_sheets.size())
         return {};
     const Sheet& sheet = m_sheets.at(m_next++);
-    m_progress->showSheet(m_book.sheets().value(sheet.sheet), int(m_next), int(m_sheets.size()));
+    m_progress->showSheet(m_book.sheets().value(sheet.sheet), int(m_next), int(m_sheets.size()),
+                          sheet.screen.options.contains("query"));
     return [screen = sheet.screen](Desk& desk) { return openSaved(screen, desk); };
 }
 

@@ -57,6 +57,8 @@ pugi::xml_node OfficeFile::look(const QString& part)
 
 pugi::xml_node OfficeFile::edit(const QString& name)
 {
+    if (name.endsWith(".rels"))
+        m_links.clear();
     Part& part = xmlPart(name);
     part.isChanged = true;
     part.content.reset();
@@ -75,6 +77,7 @@ pugi::xml_node OfficeFile::editOrCreate(const QString& part, const char* root, c
 
 void OfficeFile::write(const QString& name, const QByteArray& content, const QString& type)
 {
+    m_links.clear();
     m_parts.erase(name);
     m_parts[name].content = content;
     m_parts[name].isChanged = true;
@@ -102,6 +105,7 @@ void OfficeFile::write(const QString& name, const QByteArray& content, const QSt
 
 void OfficeFile::remove(const QString& name)
 {
+    m_links.clear();
     m_parts.erase(name);
     m_file.remove(name);
     pugi::xml_node types = edit(Types);
@@ -119,6 +123,8 @@ QString OfficeFile::freeName(const QString& pattern) const
 
 QList<OfficeFile::Link> OfficeFile::links(const QString& part)
 {
+    if (const auto known = m_links.find(part); known != m_links.end())
+        return known->second;
     QList<Link> links;
     const QString folder = part.first(part.lastIndexOf('/') + 1);
     for (const pugi::xml_node link : look(linksOf(part))) {
@@ -128,7 +134,7 @@ QList<OfficeFile::Link> OfficeFile::links(const QString& part)
             links << Link{link.attribute("Id").value(), kind.section('/', -1),
                           target.startsWith('/') ? target.sliced(1) : QDir::cleanPath(folder + target)};
     }
-    return links;
+    return m_links[part] = links;
 }
 
 QString OfficeFile::linked(const QString& part, const QString& id)

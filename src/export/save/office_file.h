@@ -62,6 +62,7 @@ private:
 
     ZipPackage m_file;
     std::map<QString, Part> m_parts;
+    std::map<QString, QList<Link>> m_links; // as read, until they are edited
 };
 
 inline const QString LinkKinds = "http://schemas.openxmlformats.org/officeDocument/2006/relationships";

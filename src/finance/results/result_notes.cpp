@@ -14,6 +14,6 @@ void ShowResultNotesPopup(ReportWindow& window, const BookPeriod& period)
                                             {window.identity().code.trimmed(), period.period, period.number})
                               .toString()
                               .trimmed();
-    TFrmPopup::open(window, window.identity().coName + " - " + resultHeading(period),
+    TFrmPopup::open(window.desk(), window, window.identity().coName + " - " + resultHeading(period),
                     notes.isEmpty() ? "No Data" : notes);
 }

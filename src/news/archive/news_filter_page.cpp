@@ -59,13 +59,11 @@ NewsFilterPage::NewsFilterPage(QWidget* parent)
     page->addLayout(lines);
     page->addStretch(1);
 
-    QStringList periods, catalogs;
+    QStringList periods;
     for (const NewsPeriod& period : m_periods)
         periods << period.caption;
     cbSelectPeriod->setEntries(periods);
-    for (const NewsCatalog& catalog : newsCatalogs())
-        catalogs << catalog.caption;
-    cbCatalog->setEntries(catalogs);
+    cbCatalog->setEntries(newsCatalogs());
     cbCatalog->setCurrentIndex(0);
     cbElement->setSearch([this](const QString& typed) {
         cbElement->setEntries(m_elements.filter(typed, Qt::CaseInsensitive));
@@ -108,11 +106,7 @@ void NewsFilterPage::showPeriod()
 
 void NewsFilterPage::showElements()
 {
-    m_elements.clear();
-    for (TRecordSet rows =
-             g_Connection->select(newsCatalogs()[std::max(cbCatalog->currentIndex(), 0)].entries);
-         !rows.Eof(); rows.MoveNext())
-        m_elements << rows.FieldAsString(0);
+    m_elements = newsEntries(cbCatalog->currentText());
     cbElement->setEntries(m_elements);
     cbElement->setText({});
 }

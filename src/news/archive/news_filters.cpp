@@ -1,6 +1,8 @@
 #include "news/archive/news_filters.h"
 
 #include "core/database/connection.h"
+#include "core/groups/active_set.h"
+#include "core/groups/peersets.h"
 #include "core/session/session.h"
 #include "news/archive/news_archive.h"
 #include "platform/text/date_format.h"
@@ -11,7 +13,13 @@ const char* const AnyDays = "Date Range";
 
 namespace {
 
-const NewsCatalog Catalogs[] = {
+// Entries with their codes, and what holds for the news of one, as a condition on the table N.
+const struct NewsCatalog
+{
+    const char* caption;
+    const char* entries;
+    const char* condition;
+} Catalogs[] = {
     {"Publication",
      "SELECT TRIM(ACT_PUBNAME), TRIM(PUBCODE) FROM PUBMASTER WHERE CHAR_LENGTH(TRIM(PUBCODE)) > 1 ORDER BY 1",
      "N.PUBCODE = %1"},
@@ -24,6 +32,22 @@ const NewsCatalog Catalogs[] = {
      "N.CO_CODE IN (SELECT CO_CODE FROM FINPROD WHERE PRCODEN = %1)"}, // of those who make it
     {"Sector Report", "SELECT TRIM(REP_NAME), REP_TYPE FROM REPORTTYPE ORDER BY 1", "N.REP_TYPE = %1"},
 };
+
+// Companies that the user has put together.
+const QString PeerSet = QStringLiteral("Peer Set"), OwnSet = QStringLiteral("Active Set");
+
+QString areNewsOf(const QStringList& companies)
+{
+    constexpr int mostInList = 1500; // that the server takes
+    QStringList lists{"1 = 0"};
+    for (qsizetype first = 0; first < companies.size(); first += mostInList) {
+        QStringList codes;
+        for (const QString& company : companies.mid(first, mostInList))
+            codes << QString::number(company.toInt());
+        lists << "N.CO_CODE IN (" + codes.join(", ") + ")";
+    }
+    return "(" + lists.join(" OR ") + ")";
+}
 
 const QString DateFormat = QStringLiteral("dd/MM/yyyy");
 
@@ -38,9 +62,28 @@ QString codeOf(const NewsCatalog& catalog, const QString& entry)
 
 } // namespace
 
-std::span<const NewsCatalog> newsCatalogs()
+QStringList newsCatalogs()
 {
-    return Catalogs;
+    QStringList captions;
+    for (const NewsCatalog& catalog : Catalogs)
+        captions << catalog.caption;
+    return captions << PeerSet << OwnSet;
+}
+
+QStringList newsEntries(const QString& catalog)
+{
+    if (catalog == PeerSet)
+        return peersetNames(PeersetOwner::User);
+    if (catalog == OwnSet)
+        return {OwnSet};
+    QStringList entries;
+    for (const NewsCatalog& known : Catalogs) {
+        if (catalog != known.caption)
+            continue;
+        for (TRecordSet rows = g_Connection->select(known.entries); !rows.Eof(); rows.MoveNext())
+            entries << rows.FieldAsString(0);
+    }
+    return entries;
 }
 
 NewsCondition conditionOf(const NewsFilters& filters)
@@ -68,6 +111,15 @@ NewsCondition conditionOf(const NewsFilters& filters)
         if (!either.isEmpty())
             condition.sql += " AND (" + either.join(" OR ") + ")";
     }
+    QStringList sets;
+    for (const NewsChoice& choice : filters.choices) {
+        if (choice.catalog == PeerSet)
+            sets << areNewsOf(companiesOfPeerset(choice.entry).codes);
+        else if (choice.catalog == OwnSet)
+            sets << areNewsOf(g_ActiveSet.codes());
+    }
+    if (!sets.isEmpty())
+        condition.sql += " AND (" + sets.join(" OR ") + ")";
     return condition;
 }
 

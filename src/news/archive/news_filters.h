@@ -5,17 +5,9 @@
 
 #include <QStringList>
 
-#include <span>
-
-// What news can be about: the entries that the user chooses from, with their codes, and what holds for the
-// news of one, as a condition on the table N.
-struct NewsCatalog
-{
-    const char* caption;
-    const char* entries;
-    const char* condition;
-};
-std::span<const NewsCatalog> newsCatalogs();
+// What news can be about, and the entries of each that the user chooses from.
+QStringList newsCatalogs();
+QStringList newsEntries(const QString& catalog);
 
 struct NewsChoice
 {

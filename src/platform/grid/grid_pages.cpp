@@ -174,7 +174,10 @@ void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
         }
         if (end < body.size()) {
             end = withoutHeadings(body, begin, end);
+            // A page that would stay half empty isn't worth it.
             for (qsizetype block = end; block > begin + 1; --block) {
+                if (2 * heightOf(m_grid, body.mid(begin, block - begin)) < room)
+                    break;
                 if (isBlockEnd(body.at(block - 1), body.at(block - 2)) && 1 + pages[block] <= pages[begin] &&
                     withoutHeadings(body, begin, block) == block) {
                     end = block;

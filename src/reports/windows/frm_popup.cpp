@@ -1,15 +1,14 @@
 #include "reports/windows/frm_popup.h"
 
 #include "platform/page/page_view.h"
-#include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
+#include "reports/desk.h"
 
 #include <QKeyEvent>
 #include <QLabel>
 #include <QMouseEvent>
 #include <QPointer>
-#include <QPrinter>
 #include <QPushButton>
 #include <QSizeGrip>
 #include <QVBoxLayout>
@@ -25,11 +24,11 @@ QPointer<TFrmPopup>& opened()
 
 } // namespace
 
-TFrmPopup* TFrmPopup::open(QWidget& owner, const QString& title, const QString& text)
+TFrmPopup* TFrmPopup::open(Desk& desk, QWidget& owner, const QString& title, const QString& text)
 {
     if (!closeCurrent())
         return nullptr;
-    auto* popup = new TFrmPopup(owner);
+    auto* popup = new TFrmPopup(desk, owner);
     opened() = popup;
     popup->Lbl_title->setText(title);
     popup->MemoNotes->showPage(Qt::convertFromPlainText(text, Qt::WhiteSpaceNormal));
@@ -41,9 +40,10 @@ TFrmPopup* TFrmPopup::open(QWidget& owner, const QString& title, const QString& 
     return popup;
 }
 
-TFrmPopup* TFrmPopup::openRemark(QWidget& owner, const QString& title, const QString& text, Save save)
+TFrmPopup* TFrmPopup::openRemark(Desk& desk, QWidget& owner, const QString& title, const QString& text,
+                                 Save save)
 {
-    TFrmPopup* popup = open(owner, title, text);
+    TFrmPopup* popup = open(desk, owner, title, text);
     if (!popup)
         return nullptr;
     popup->MemoNotes->setPlainText(text); // with every empty line
@@ -88,9 +88,9 @@ void TFrmPopup::closeEvent(QCloseEvent* event)
         opened().clear();
 }
 
-TFrmPopup::TFrmPopup(QWidget& owner)
-    : QWidget(&owner, Qt::Tool | Qt::FramelessWindowHint), Lbl_title(new QLabel), MemoNotes(new PageView),
-      BtnSave(new QPushButton("Save"))
+TFrmPopup::TFrmPopup(Desk& desk, QWidget& owner)
+    : QWidget(&owner, Qt::Tool | Qt::FramelessWindowHint), m_desk(desk), Lbl_title(new QLabel),
+      MemoNotes(new PageView), BtnSave(new QPushButton("Save"))
 {
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_StyledBackground);
@@ -162,11 +162,14 @@ void TFrmPopup::keyPressEvent(QKeyEvent* event)
         QWidget::keyPressEvent(event);
 }
 
+PrintObjects TFrmPopup::GetPrintObject(bool) const
+{
+    return {.items = {{.content = MemoNotes}}};
+}
+
 void TFrmPopup::print()
 {
-    QPrinter printer;
-    if (!Dialogs::print(printer, title()))
-        return;
-    if (const QString problem = MemoNotes->print(printer, title(), {}); !problem.isEmpty())
-        Messages::error(problem, "Print");
+    ScreenRequest request;
+    request.options.insert("window", QVariant::fromValue<QObject*>(this));
+    m_desk.present(m_desk.run("PrintActiveWindow", request));
 }

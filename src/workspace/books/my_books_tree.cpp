@@ -226,6 +226,6 @@ void BooksTree::showRemark()
 {
     const QString path = NavTree::info(m_tree.currentItem());
     if (const std::optional<PageRemark> remark = readRemark(path))
-        TFrmPopup::openRemark(*m_tree.window(), "  My Books Remark:\n  " + remark->name, remark->text,
+        TFrmPopup::openRemark(m_desk, *m_tree.window(), "  My Books Remark:\n  " + remark->name, remark->text,
                               [path](const QString& text) { saveRemark(path, text); });
 }

@@ -100,12 +100,13 @@ void WorkbookFile::findParts(const QString& name)
             name + " was saved in an unusual form. Save it as .xlsx with your spreadsheet program first.";
 }
 
-QStringList WorkbookFile::sheets()
+const QStringList& WorkbookFile::sheets()
 {
-    QStringList names;
-    for (const pugi::xml_node sheet : m_file.look(m_book).child("sheets").children("sheet"))
-        names << sheet.attribute("name").value();
-    return names;
+    if (m_sheets.isEmpty()) {
+        for (const pugi::xml_node sheet : m_file.look(m_book).child("sheets").children("sheet"))
+            m_sheets << sheet.attribute("name").value();
+    }
+    return m_sheets;
 }
 
 int WorkbookFile::frontSheet()
@@ -119,14 +120,22 @@ QString WorkbookFile::partOf(int sheet)
     return m_file.linked(m_book, found.attribute("r:id").value());
 }
 
+const QHash<int, QRect>& WorkbookFile::reports()
+{
+    if (!m_reports) {
+        m_reports.emplace();
+        for (const pugi::xml_node name : m_file.look(m_book).child("definedNames").children()) {
+            if (!qstrcmp(name.attribute("name").value(), ReportName))
+                m_reports->insert(name.attribute("localSheetId").as_int(-1),
+                                  cellsNamed(QString(name.text().get()).section('!', -1)));
+        }
+    }
+    return *m_reports;
+}
+
 QRect WorkbookFile::reportOn(int sheet)
 {
-    for (const pugi::xml_node name : m_file.look(m_book).child("definedNames").children()) {
-        if (!qstrcmp(name.attribute("name").value(), ReportName) &&
-            name.attribute("localSheetId").as_int(-1) == sheet)
-            return cellsNamed(QString(name.text().get()).section('!', -1));
-    }
-    return {};
+    return reports().value(sheet);
 }
 
 QString WorkbookFile::screenOf(int sheet)
@@ -148,6 +157,8 @@ QString WorkbookFile::screenOf(int sheet)
 
 void WorkbookFile::nameReport(int sheet, const QRect& cells)
 {
+    if (m_reports)
+        m_reports->insert(sheet, cells);
     pugi::xml_node names =
         childBefore(m_file.edit(m_book), "definedNames",
                     {"calcPr", "oleSize", "customWorkbookViews", "pivotCaches", "smartTagPr", "smartTagTypes",
@@ -194,6 +205,7 @@ QString WorkbookFile::addSheet(const SheetReport& report, const QString& wanted)
     sheet.append_attribute("name") = name.toUtf8().constData();
     sheet.append_attribute("sheetId") = id;
     sheet.append_attribute("r:id") = m_file.addLink(m_book, "worksheet", part).toLatin1().constData();
+    m_sheets.clear();
     nameReport(int(names.size()), made.cells);
     return {};
 }

@@ -3,6 +3,9 @@
 #include "export/save/office_file.h"
 #include "export/save/workbook/workbook_writer.h"
 
+#include <QHash>
+#include <QRect>
+
 // A workbook that people have made (.xlsx, .xlsm), to which reports are added, or in which they are replaced.
 // All else in it stays as it is.
 class WorkbookFile
@@ -12,7 +15,7 @@ public:
 
     const QString& problem() const { return m_problem; } // why nothing can be done with it; empty: it can
 
-    QStringList sheets();
+    const QStringList& sheets();
     int frontSheet();
     QString screenOf(int sheet); // of the report there, as SheetReport has it; empty: there is none
 
@@ -30,6 +33,7 @@ private:
     struct NewReport;
     QString partOf(int sheet);
     QRect reportOn(int sheet);
+    const QHash<int, QRect>& reports();
     void nameReport(int sheet, const QRect& cells);
     QString whyNotOn(const QString& sheet, const QRect& cells);
     void workOutAnew();
@@ -39,5 +43,8 @@ private:
     OfficeFile m_file;
     QString m_book; // the part that lists the sheets
     QString m_styles;
+    // Read once: a workbook may have thousands of sheets.
+    QStringList m_sheets;
+    std::optional<QHash<int, QRect>> m_reports;
     bool m_isReplaced = false;
 };
