@@ -15,27 +15,25 @@ namespace {
 struct Status
 {
     const char* caption;
-    QString latest;    // SQL of the period or day
-    QString companies; // that have it; the condition on a company N
+    QString latest; // SQL of the period or day
+    QString table;  // with the latest of each company
     const char* folder;
     const char* screen;
 };
 
 // The Sensex has a price on every trading day.
 const Status Statuses[] = {
-    {"Accounts", "SELECT MAX(YRC) FROM AG", "SELECT 1 FROM AG P WHERE P.CO_CODE = N.CO_CODE AND P.YRC = ?",
-     "FINANCE", "BALANCE SHEET"},
-    {"Results", "SELECT MAX(YRC) FROM QUARTERLY",
-     "SELECT 1 FROM QUARTERLY P WHERE P.CO_CODE = N.CO_CODE AND P.YRC = ?", "QUARTERLY", "REPORTED"},
-    {"Share prices", "SELECT MAX(\"DATE\") FROM DLYPRICEBSE WHERE CO_CODE = " + QString::number(SensexCode),
-     "SELECT 1 FROM DLYPRICEBSE P WHERE P.CO_CODE = N.CO_CODE AND P.\"DATE\" = ?", "SHARE PRICE",
-     "SHARE PRICE DATA"},
+    {"Accounts", "SELECT MAX(LATEST) FROM LATFIN", "LATFIN", "FINANCE", "BALANCE SHEET"},
+    {"Results", "SELECT MAX(LATEST) FROM LATQT", "LATQT", "QUARTERLY", "REPORTED"},
+    {"Share prices", "SELECT LATEST FROM LATBSE WHERE CO_CODE = " + QString::number(SensexCode), "LATBSE",
+     "SHARE PRICE", "SHARE PRICE DATA"},
 };
 
 TRecordSet companiesWith(const Status& status, const Value& latest)
 {
-    return g_Connection->select("SELECT N.CO_CODE, TRIM(N.CO_LNAME) FROM NEWCOMPDATA N WHERE EXISTS (" +
-                                    status.companies + ") ORDER BY N.CO_LNAME",
+    return g_Connection->select("SELECT N.CO_CODE, TRIM(N.CO_LNAME) FROM " + status.table +
+                                    " L JOIN NEWCOMPDATA N ON N.CO_CODE = L.CO_CODE WHERE L.LATEST = ? "
+                                    "ORDER BY N.CO_LNAME",
                                 {latest});
 }
 

@@ -6,6 +6,7 @@
 #include <QRegularExpression>
 
 #include <algorithm>
+#include <numeric>
 
 namespace {
 
@@ -121,7 +122,15 @@ int TRecordSet::MoveBy(int distance)
 void TRecordSet::applyFilter(std::vector<int> rows)
 {
     m_passing = std::move(rows);
+    m_isSorted = false;
     SetFiltered(true);
+}
+
+int TRecordSet::passingPosition(int row) const
+{
+    const auto found =
+        m_isSorted ? std::ranges::find(m_passing, row) : std::ranges::lower_bound(m_passing, row);
+    return found != m_passing.end() && *found == row ? int(found - m_passing.begin()) : -1;
 }
 
 void TRecordSet::SetFiltered(bool on)
@@ -132,9 +141,7 @@ void TRecordSet::SetFiltered(bool on)
         moveTo(std::max(current, 0));
         return;
     }
-    const auto found = std::lower_bound(m_passing.begin(), m_passing.end(), current);
-    const bool stays = found != m_passing.end() && *found == current;
-    moveTo(stays ? static_cast<int>(found - m_passing.begin()) : 0);
+    moveTo(std::max(passingPosition(current), 0));
 }
 
 void TRecordSet::SetFilter(const QString& text)
@@ -191,13 +198,44 @@ bool TRecordSet::MoveTo(const SqlValues& key)
             moveTo(row);
             return true;
         }
-        const auto found = std::lower_bound(m_passing.begin(), m_passing.end(), row);
-        if (found != m_passing.end() && *found == row) {
-            moveTo(static_cast<int>(found - m_passing.begin()));
+        if (const int position = passingPosition(row); position >= 0) {
+            moveTo(position);
             return true;
         }
     }
     return false;
+}
+
+void TRecordSet::SortBy(const QStringList& columns)
+{
+    std::vector<int> rows = m_passing;
+    if (!m_filtered) {
+        rows.resize(m_table->rowCount());
+        std::iota(rows.begin(), rows.end(), 0);
+    }
+    // From the last column to the first: each sort keeps the order of rows that it doesn't tell apart.
+    for (auto name = columns.crbegin(); name != columns.crend(); ++name) {
+        const int column = FieldIndex(name->section(' ', 0, 0));
+        const bool isText = FieldType(column) == ftString;
+        const bool isDate = FieldType(column) == ftDate || FieldType(column) == ftDateTime;
+        std::vector<std::pair<double, QString>> keys(m_table->rowCount());
+        for (const int row : rows) {
+            if (isText)
+                keys[row].second = m_table->text(row, column).trimmed().toUpper();
+            else
+                keys[row].first =
+                    isDate ? double(m_table->date(row, column).toJulianDay()) : m_table->number(row, column);
+        }
+        if (name->endsWith(" DESC"))
+            std::ranges::stable_sort(
+                rows, std::greater<>(), [&keys](int row) -> auto& { return keys[row]; });
+        else
+            std::ranges::stable_sort(
+                rows, std::less<>(), [&keys](int row) -> auto& { return keys[row]; });
+    }
+    applyFilter(std::move(rows));
+    m_isSorted = true;
+    MoveFirst();
 }
 
 FieldCategory TRecordSet::FieldType(int index) const

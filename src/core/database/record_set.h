@@ -47,6 +47,9 @@ public:
     void FilterBy(const SqlValues& key);
     // Goes to the first row with these values; without one it stays and gives false.
     bool MoveTo(const SqlValues& key);
+    // By these columns, {"SRDT DESC", "CO_NAME"}, until the next filter. The server takes long to sort rows
+    // that may hold long texts.
+    void SortBy(const QStringList& columns);
 
     FieldCategory FieldType(int index) const;
     int FieldDisplayWidth(int index) const;
@@ -57,10 +60,12 @@ private:
     int count() const;
     void moveTo(int position);
     void applyFilter(std::vector<int> rows);
+    int passingPosition(int row) const; // -1: the filter keeps it out
     std::vector<int> rowsWith(const SqlValues& key) const;
 
     int m_position = 0; // among the visible rows
     bool m_filtered = false;
     QString m_filter;
     std::vector<int> m_passing; // rows that the filter keeps
+    bool m_isSorted = false;    // else they are in the order in which they were read
 };

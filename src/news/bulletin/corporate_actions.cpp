@@ -15,8 +15,7 @@ const char* const AllKindsSql = R"(
     SELECT C.CO_NAME, M.MARKNAME, E.SRDT, COALESCE(E.FROMDATE, E.XDATE, E.REDATE) AS EVENTDATE, E.REMARK
     FROM %2 E JOIN %1 G ON G.CO_CODE = E.CO_CODE JOIN MASTER C ON C.CO_CODE = E.CO_CODE
     JOIN MARK M ON M.MARKCODE = E.MARK
-    WHERE E.SRDT BETWEEN :FROM AND :TO
-    ORDER BY E.SRDT DESC, C.CO_NAME, M.MARKNAME)";
+    WHERE E.SRDT BETWEEN :FROM AND :TO)";
 
 ListScreen allKinds(const CompanyCodes& companies)
 {
@@ -27,7 +26,8 @@ ListScreen allKinds(const CompanyCodes& companies)
                        {"Announced", "SRDT", "dd/MM/yyyy"},
                        {"Date", "EVENTDATE", "dd/MM/yyyy"},
                        {"Remark", "REMARK"}},
-            .missing = "-"};
+            .missing = "-",
+            .order = {"SRDT DESC", "CO_NAME", "MARKNAME"}};
 }
 
 // Corporate actions of a kind, newest first: those of a company or group since ever, those of all companies

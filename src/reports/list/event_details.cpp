@@ -37,8 +37,7 @@ ListScreen eventList(int mark, const CompanyCodes& group, const EventTables& tab
     sql.where("E.MARK = " + QString::number(mark));
     sql.where("E.SRDT BETWEEN :FROM AND :TO");
     sql.where("CAST(:EXCHANGE AS INTEGER) IN (0, E.S_CODE)");
-    sql.orderBy("E.SRDT", true);
-    sql.orderBy("C.CO_NAME");
+    list.order = {sql.add("E.SRDT") + " DESC", list.fields.first().column};
     list.sql = sql.sql();
     return list;
 }
@@ -56,7 +55,7 @@ GridDocument eventDetails(const EventsAsked& asked)
                        {"to", asked.dates.last},
                        {"exchange", asked.exchange ? exchangeCode(*asked.exchange) : 0}};
     const ListScreen list = eventList(asked.mark);
-    GridDocument grid = listGrid(list, request, readList(list.sql, request));
+    GridDocument grid = listGrid(list, request, readList(list, request));
     for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
         for (int column = 0; column < grid.colCount(); ++column) {
             if (grid.isEmpty(column, row))

@@ -355,6 +355,14 @@ TRecordSet readList(const QString& sql, const ScreenRequest& request, SqlValues 
     return g_Connection->select(text, values);
 }
 
+TRecordSet readList(const ListScreen& list, const ScreenRequest& request)
+{
+    TRecordSet records = readList(list.sql, request, list.values);
+    if (!list.order.isEmpty())
+        records.SortBy(list.order);
+    return records;
+}
+
 GridDocument listGrid(const ListScreen& list, const ScreenRequest& request, const TRecordSet& records)
 {
     const bool hasHeadings = std::any_of(list.fields.begin(), list.fields.end(),

@@ -75,6 +75,7 @@ struct ListScreen
     QString missing = {};    // what Null reads as
     bool opensEmpty = false; // without records the headings alone; else nothing opens
     QString layout = {};     // of the display formats, where the screen has several
+    QStringList order = {};  // by which the program sorts the records: {"SRDT DESC", "CO_NAME"}; else the SQL
 
     QStringList sections = {};  // a heading row wherever one of these columns changes
     QList<ListLine> lines = {}; // a row for each from one record; those without a text are left out

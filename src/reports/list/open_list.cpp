@@ -66,7 +66,7 @@ void followLinks(GridWindow& window, const QList<ListField>& fields, const TReco
 GridWindow* openList(const ListScreen& list, ScreenRequest request, Desk& desk, OpenGrid open)
 {
     const QList<ChainedChoice> choices = readChoices(list.choices, request);
-    const TRecordSet records = readList(list.sql, request, list.values);
+    const TRecordSet records = readList(list, request);
     if (records.RecordCount() == 0 && !list.opensEmpty)
         return nullptr;
     GridWindow& window = *open(request, desk, listGrid(list, request, records));

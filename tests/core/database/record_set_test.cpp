@@ -117,6 +117,19 @@ TEST_F(RecordSet, FindsRowsByKey)
     EXPECT_EQ(values(set), "4");
 }
 
+TEST_F(RecordSet, SortsByColumnsThatItKeepsApart)
+{
+    set.SortBy({"ENDS DESC", "RTYPE", "SALES DESC"});
+    EXPECT_EQ(values(set), "5.5 2 3 1 4"); // "q" is "Q", and a missing date comes last
+    EXPECT_TRUE(set.MoveTo({{"SALES", 1}}));
+    set.MoveNext();
+    EXPECT_EQ(set.FieldByNameAsString("SALES"), "4");
+    set.SetFilter("YRC = 200903");
+    EXPECT_EQ(values(set), "2 3 5.5");
+    set.SortBy({"SALES DESC"});
+    EXPECT_EQ(values(set), "5.5 3 2");
+}
+
 TEST(SampleDatabase, OpensAsACopyOfItsOwn)
 {
     const auto database = sampleDatabaseCopy();
