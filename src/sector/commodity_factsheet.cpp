@@ -5,6 +5,7 @@
 #include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
 #include "platform/text/title_case.h"
+#include "reports/blocks/report_part.h"
 #include "reports/desk.h"
 #include "reports/open_grid.h"
 #include "reports/screen_registry.h"
@@ -95,10 +96,10 @@ public:
     explicit FactSheet(const QString& commodity) : m_commodity(commodity), m_grid(Columns, 0)
     {
         for (const Section& section : sections())
-            addSection(section);
-        addSectors();
-        addCompanies("Producers", Producers);
-        addCompanies("Users", Users);
+            addReportPart(m_grid, section.title, [&] { addSection(section); });
+        addReportPart(m_grid, "Market Capitalisation", [this] { addSectors(); });
+        for (const auto& [title, links] : {std::pair("Producers", Producers), std::pair("Users", Users)})
+            addReportPart(m_grid, title, [&] { addCompanies(title, links); });
     }
     const GridDocument& grid() const { return m_grid; }
 

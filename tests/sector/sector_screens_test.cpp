@@ -2,6 +2,7 @@
 #include "reports/windows/list_with_page.h"
 #include "sector/reports/frm_is_rep.h"
 #include "sector/sector_fixture.h"
+#include "support/expected_log.h"
 
 #include <QPushButton>
 
@@ -95,6 +96,25 @@ TEST_F(SectorLists, AFactSheetLeadsToUsersAndSectors)
     const GridDocument& crude = openSheet("CRU", "COMMODITY FACTSHEET")->document();
     for (const QString title : {"Exports", "Producers"})
         EXPECT_EQ(crude.text(0, crude.findRow(title, 0) + 1), "No Data Found") << title.toStdString();
+}
+
+// Takes a table away: on a database of its own.
+TEST(CommodityWithoutPriceIndex, ShowsWhatElseThereIs)
+{
+    TestSession session;
+    RoutingDesk desk;
+    const ExpectedLog refused("WPIVAR");
+    session->execute("DROP TABLE WPIVAR");
+    ScreenRequest request = requestFrom(
+        "COMMODITY|COMMODITY SHEET|COMMODITY FACTSHEET|STL|Steel|COMMODITY SHEET|COMMODITY FACTSHEET");
+    request.package = "8";
+    auto* steel = dynamic_cast<TISectorForm*>(desk.open(request).window());
+    ASSERT_TRUE(steel);
+    const GridDocument& sheet = steel->document();
+    const int production = sheet.findRow(u"Production", 0);
+    EXPECT_TRUE(sheet.text(0, production - 2).startsWith("Price Index could not be read"))
+        << sheet.text(0, production - 2).toStdString();
+    EXPECT_GE(sheet.findRow(u"Users", 0), 0);
 }
 
 TEST_F(SectorLists, StatementsAddUpTheCompaniesWithAMarketValue)

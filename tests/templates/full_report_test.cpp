@@ -1,3 +1,4 @@
+#include "support/expected_log.h"
 #include "support/screen_test.h"
 
 namespace {
@@ -164,6 +165,38 @@ TEST_F(FullReport, CompanyWithoutAccountsHasCaptions)
         EXPECT_GT(grid.findRow(QString(caption), 0), 0) << caption;
     report(35, Reports[1].node);
     EXPECT_EQ(desk.windows().size(), 1);
+}
+
+// Takes tables away: on a database of its own.
+TEST(ReportsWithoutATable, ShowWhatElseThereIs)
+{
+    TestSession session;
+    RoutingDesk desk;
+    const ExpectedLog refused("CBS1|BOARDNEW|CONQUARTERLY");
+    for (const char* table : {"CBS1", "BOARDNEW", "CONQUARTERLY"})
+        session->execute("DROP TABLE " + QString(table));
+    const auto show = [&desk](const QString& node) -> const GridDocument& {
+        const QString request = "COMPANY|CUSTOMISED SCREENS|%1|6|Company 6|CUSTOMISED SCREENS|Report";
+        return dynamic_cast<GridWindow&>(*desk.open(requestFrom(request.arg(node))).window()).document();
+    };
+    const auto latest = [](const GridDocument& grid, const char16_t* block, const char16_t* caption) {
+        return grid.number(1, grid.findRow(caption, 0, grid.findRow(block, 0)));
+    };
+    const GridDocument& report = show(Reports[1].node);
+    const int profits = report.findRow(u"Balance Sheet", 0) - 2;
+    EXPECT_TRUE(report.text(0, profits).startsWith("Profit and Loss Account could not be read"))
+        << report.text(0, profits).toStdString();
+    EXPECT_TRUE(latest(report, u"Balance Sheet", u"Net Fixed Assets"));
+    EXPECT_TRUE(latest(report, u"Cash Flow", u"Closing cash"));
+    EXPECT_FALSE(latest(report, u"Ratios", u"ROCE")) << "segments have a profit before tax, too";
+
+    const GridDocument& profile = show("SCHEDULEFMTTIVANE~SCHEDULEDETTIVANE");
+    const int group = profile.findRow(u"Consolidated Accounts", 0);
+    EXPECT_TRUE(profile.text(1, profile.findRow(u"Net Sales", 0, group)).startsWith("Results could not"));
+    EXPECT_TRUE(profile.number(3, profile.findRow(u"Net Sales", 0, group))) << "of years";
+    EXPECT_TRUE(latest(profile, u"Fund Flow Statement", u"Total Inflow"));
+    EXPECT_TRUE(latest(profile, u"Competitors Name :", u"Sales"));
+    EXPECT_LT(profile.findRow(u"TOP MANAGEMENT", 0), 0);
 }
 
 } // namespace

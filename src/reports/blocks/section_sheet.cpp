@@ -3,6 +3,7 @@
 #include "core/currency/money_view.h"
 #include "core/figures/company_figures.h"
 #include "platform/grid/grid_document.h"
+#include "reports/blocks/report_part.h"
 #include "reports/list/list_grid.h"
 #include "reports/list/list_screen.h"
 #include "reports/screen_request.h"
@@ -26,13 +27,11 @@ Number BlockColumn::operator[](const QString& column) const
 
 Number BlockColumn::row(const QString& caption) const
 {
-    for (int row = m_block->row - 1; row >= 0 && column() >= 0; --row) {
-        if (m_block->sheet.grid.text(0, row) != caption)
-            continue;
-        const Number shown = m_block->sheet.shown(column(), row);
-        return shown ? Number(m_block->sheet.grid.baseNumber(column(), row)) : shown;
-    }
-    return {};
+    const int row = m_block->sheet.findRow(caption, m_block->row);
+    if (row < 0 || column() < 0)
+        return {};
+    const Number shown = m_block->sheet.shown(column(), row);
+    return shown ? Number(m_block->sheet.grid.baseNumber(column(), row)) : shown;
 }
 
 Number BlockColumn::total() const
@@ -154,10 +153,45 @@ void SectionSheet::fillBlock(int firstRow, std::span<const BlockRow> rows, const
 {
     const GridDocument::Batch batch(grid);
     BlockColumn::Block block{*this, periods, firstColumn, firstRow, firstRow};
-    for (const BlockRow& row : rows) {
-        fill(block, row);
-        ++block.row;
+    try {
+        for (const BlockRow& row : rows) {
+            fill(block, row);
+            ++block.row;
+        }
+    } catch (const DatabaseError&) {
+        for (const BlockRow& row : rows)
+            m_lost.insert(row.caption, firstRow);
+        throw;
     }
+}
+
+void SectionSheet::addPart(const QString& name, const std::function<void()>& add)
+{
+    const int first = grid.rowCount();
+    const qsizetype chartCount = charts.size();
+    if (addReportPart(grid, name, add))
+        return;
+    charts.remove(chartCount, charts.size() - chartCount);
+    m_missing.removeIf([first](const QPoint& cell) { return cell.y() >= first; });
+    for (int& row : m_lost)
+        row = std::min(row, first);
+}
+
+void SectionSheet::fillPart(const QString& name, const QRect& cells, const std::function<void()>& fill)
+{
+    const int rows = grid.rowCount();
+    if (addReportPart(grid, name, fill))
+        return;
+    const QString problem = grid.text(0, rows);
+    grid.setRowCount(rows);
+    for (int row = cells.top(); row <= cells.bottom(); ++row) {
+        for (int column = cells.left(); column <= cells.right(); ++column)
+            grid.setText(column, row, {});
+    }
+    grid.merge(cells);
+    grid.setText(cells.left(), cells.top(), problem);
+    grid.setFormat(cells.left(), cells.top(),
+                   {.bold = true, .colour = QColor(Qt::darkRed), .align = Qt::AlignLeft, .wrap = true});
 }
 
 void SectionSheet::fillRow(int row, const BlockRow& description, const QList<int>& periods, int firstColumn)
@@ -197,6 +231,16 @@ void SectionSheet::fill(const BlockColumn::Block& block, const BlockRow& descrip
         if (!description.currOpt.isEmpty())
             setCellMoney(grid, column, row, {description.currOpt, block.periods.at(i)});
     }
+}
+
+int SectionSheet::findRow(const QString& caption, int above) const
+{
+    // One of that name further up than the part that was lost means something else.
+    const int lost = m_lost.value(caption, -1);
+    int row = above - 1;
+    while (row > lost && grid.text(0, row) != caption)
+        --row;
+    return row > lost ? row : -1;
 }
 
 Number SectionSheet::shown(int column, int row) const

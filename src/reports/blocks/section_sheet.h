@@ -42,6 +42,11 @@ public:
     // The same of a statement. A report has one.
     int addStatement(StatementGrid statement);
 
+    // A part that the report can do without: when the database lacks what it reads, a line in red stands in
+    // its place, below the others or in cells that the report has for it.
+    void addPart(const QString& name, const std::function<void()>& add);
+    void fillPart(const QString& name, const QRect& cells, const std::function<void()>& fill);
+
     // The same rows for further columns. A period of 0 leaves its column as it is.
     void fillBlock(int firstRow, std::span<const BlockRow> rows, const QList<int>& periods, int firstColumn);
 
@@ -51,10 +56,14 @@ public:
     void write(int column, int row, const Number& value, const QString& pattern = "0.00");
     // What a cell shows. One that is empty because its figure is missing stays apart from an empty field.
     Number shown(int column, int row) const;
+    // The nearest one above with that caption; -1: none.
+    int findRow(const QString& caption, int above) const;
 
 private:
     void fill(const BlockColumn::Block& block, const BlockRow& description);
     int addCopy(const GridDocument& rows);
 
     QSet<QPoint> m_missing;
+    QHash<QString, int>
+        m_lost; // captions of parts that could not be read, and the rows where they would stand
 };

@@ -32,12 +32,19 @@ TemplateReport fill(const Report& report, const ScreenRequest& request)
     grid.setFixedRows(2);
     for (int i = 0; i < shown.size(); ++i)
         grid.setColData(i + 1, {.period = shown.at(i)});
-    addSegments(sheet, shown);
-    addProfitAndLoss(sheet, years);
-    addBalanceSheet(sheet, years);
-    addCashFlow(sheet, years);
-    addRatios(sheet, years);
-    addValuation(sheet, shown);
+    const struct
+    {
+        const char* name;
+        void (*add)(SectionSheet& sheet, const QList<int>& years);
+        const QList<int>& years;
+    } parts[] = {{"Segmental Break-up", addSegments, shown},
+                 {"Profit and Loss Account", addProfitAndLoss, years},
+                 {"Balance Sheet", addBalanceSheet, years},
+                 {"Cash Flow", addCashFlow, years},
+                 {"Ratios", addRatios, years},
+                 {"Valuation", addValuation, shown}};
+    for (const auto& part : parts)
+        sheet.addPart(part.name, [&] { part.add(sheet, part.years); });
 
     grid.setColCount(int(shown.size()) + 1);
     return filled;

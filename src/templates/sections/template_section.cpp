@@ -2,6 +2,7 @@
 
 #include "core/database/connection.h"
 #include "platform/system/log.h"
+#include "reports/blocks/report_part.h"
 #include "templates/engine/template_report.h"
 
 namespace {
@@ -16,14 +17,6 @@ QHash<QString, Section>& sections()
 {
     static QHash<QString, Section> all;
     return all;
-}
-
-// Where the report stops, so that nobody takes it for the whole, on paper neither.
-void addProblem(GridDocument& grid, const QString& problem)
-{
-    const int row = grid.appendRow({"The rest of this report could not be read: " + problem});
-    grid.merge(0, row, grid.colCount() - 1, row);
-    grid.setFormat(0, row, {.bold = true, .colour = QColor(Qt::darkRed), .align = Qt::AlignLeft});
 }
 
 } // namespace
@@ -46,7 +39,8 @@ void writeTemplateSection(const QString& detailTable, TFIBXConnection& database,
         section->write(sheet);
     } catch (const DatabaseError& error) {
         qCWarning(sqlLog).noquote() << detailTable + ":" << error.message();
-        addProblem(report.grid, error.message());
+        // Where the report stops, so that nobody takes it for the whole, on paper neither.
+        addProblem(report.grid, "The rest of this report could not be read: " + error.message());
     }
     report.charts << sheet.charts;
     report.statement = sheet.statement;

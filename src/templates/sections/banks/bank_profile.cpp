@@ -1,5 +1,6 @@
+#include "core/colours/colour_scheme.h"
 #include "core/database/connection.h"
-#include "platform/grid/grid_document.h"
+#include "platform/grid/grid_fit.h"
 #include "templates/sections/banks/profile_blocks.h"
 #include "templates/sections/template_section.h"
 
@@ -8,7 +9,6 @@ namespace {
 constexpr int ResultColumn = 1; // nine months, and those of the year before
 constexpr int YearColumn = 3;
 constexpr int Years = 8;
-constexpr int ColumnWidth = 150;
 
 // Rows of the template.
 constexpr int Periods = 1;
@@ -107,28 +107,62 @@ void writeCaption(SectionSheet& sheet)
             0, 0, company.FieldAsString(0).trimmed() + "-(" + company.FieldAsString(1).trimmed() + ")");
 }
 
-void writeResults(SectionSheet& sheet, int periodRow, const QList<PlacedRow>& rows, int epsRow)
+// The latest nine months, and those of the year before.
+QList<int> resultPeriods(CompanyFigures& company)
+{
+    const int latest = company.quarters().value(0);
+    return latest == 0 ? QList<int>() : QList<int>{latest, monthsEarlier(latest, 12)};
+}
+
+void writeResults(SectionSheet& sheet, int periodRow, const QList<PlacedRow>& rows)
 {
     GridDocument& grid = sheet.grid;
-    CompanyFigures& company = sheet.company;
-    if (const int latest = company.quarters().value(0)) {
-        const QList<int> ends{latest, monthsEarlier(latest, 12)};
-        for (int i = 0; i < ends.size(); ++i) {
-            const int column = ResultColumn + i;
-            if (!grid.isEmpty(column, periodRow))
-                grid.setText(column, periodRow,
-                             grid.text(column, periodRow) + " " + QString::number(ends.at(i)));
-            grid.setAlign(column, periodRow, Qt::AlignRight);
-        }
-        sheet.fillRows(rows, ends, ResultColumn);
-        const auto eps = [](const BlockColumn& c) {
-            constexpr double crore = 1e7;
-            return earnings(c) / c["NEWSHPA.NGRTOTAL"] * crore;
-        };
-        sheet.fillRow(epsRow, {{}, eps}, ends, ResultColumn);
+    const QList<int> periods = resultPeriods(sheet.company);
+    for (int i = 0; i < periods.size(); ++i) {
+        const int column = ResultColumn + i;
+        if (!grid.isEmpty(column, periodRow))
+            grid.setText(column, periodRow,
+                         grid.text(column, periodRow) + " " + QString::number(periods.at(i)));
+        grid.setAlign(column, periodRow, Qt::AlignRight);
     }
-    sheet.fillRow(epsRow, {"EPS", annualEps}, company.years().mid(0, Years), YearColumn);
-    grid.setBold(0, epsRow);
+    sheet.fillRows(rows, periods, ResultColumn);
+}
+
+void writeEps(SectionSheet& sheet, int row)
+{
+    const auto ofResults = [](const BlockColumn& c) {
+        constexpr double crore = 1e7;
+        return earnings(c) / c["NEWSHPA.NGRTOTAL"] * crore;
+    };
+    sheet.grid.setText(0, row, "EPS");
+    sheet.grid.setBold(0, row);
+    sheet.fillRow(row, {{}, ofResults}, resultPeriods(sheet.company), ResultColumn);
+    sheet.fillRow(row, {{}, annualEps}, sheet.company.years().mid(0, Years), YearColumn);
+}
+
+void writeAccounts(SectionSheet& sheet, int periodRow, const QList<PlacedRow>& rows, int epsRow)
+{
+    const int first = periodRow + 1;
+    sheet.fillPart("Results", {ResultColumn, first, 2, rows.last().row - first + 1},
+                   [&] { writeResults(sheet, periodRow, rows); });
+    sheet.fillPart("EPS", {ResultColumn, epsRow, 2 + Years, 1}, [&] { writeEps(sheet, epsRow); });
+}
+
+// Columns are as wide as their figures need; names take several lines.
+void fitToFigures(GridDocument& grid)
+{
+    constexpr int usualWidth = 88;
+    const QFont font = userColours().gridScheme().font;
+    for (int column = 1; column < grid.colCount(); ++column) {
+        grid.setColWidth(column, usualWidth);
+        for (int row = Periods; row < grid.rowCount(); ++row) {
+            if (!grid.isFigure(column, row) && !grid.isMerged(column, row) && !grid.isEmpty(column, row))
+                grid.setFormat(column, row, {.wrap = true});
+        }
+        fitColumn(grid, column, font);
+        grid.setColWidth(column, std::max(usualWidth, grid.colWidth(column)));
+    }
+    fitRows(grid, Periods, grid.rowCount() - 1, font);
 }
 
 void ShowBankProfileSection(SectionSheet& sheet)
@@ -138,22 +172,26 @@ void ShowBankProfileSection(SectionSheet& sheet)
     sheet.missing.clear();
     groupSheet.missing.clear();
 
-    writeCaption(sheet);
-    writeResults(sheet, Periods, Results, Eps);
-    writeResults(groupSheet, GroupPeriods, GroupResults, GroupEps);
-    if (group.years().isEmpty() && group.quarters().isEmpty()) {
+    sheet.fillPart("Company", {0, 0, 1, 1}, [&] { writeCaption(sheet); });
+    writeAccounts(sheet, Periods, Results, Eps);
+    writeAccounts(groupSheet, GroupPeriods, GroupResults, GroupEps);
+    sheet.fillPart("Consolidated Accounts", {0, GroupHeading, 1, 1}, [&] {
+        if (!group.years().isEmpty() || !group.quarters().isEmpty())
+            return;
         for (int row = GroupHeading; row <= GroupEps; ++row)
             sheet.grid.setRowHeight(row, 0);
-    }
-    const Number shares = addShareholding(sheet);
-    addFundFlow(sheet);
+    });
+    Number shares;
+    QString industry;
+    sheet.addPart("Share Holding Pattern", [&] { shares = addShareholding(sheet); });
+    sheet.addPart("Details Required for Fund Flow", [&] { addFundDetails(sheet); });
+    sheet.addPart("Fund Flow Statement", [&] { addFundFlow(sheet); });
     addSharePrice(sheet, shares);
-    addHolders(sheet);
-    const QString industry = addActivities(sheet);
-    addManagement(sheet);
-    addCompetitors(sheet, industry);
-    for (int column = 1; column < sheet.grid.colCount(); ++column)
-        sheet.grid.setColWidth(column, ColumnWidth);
+    sheet.addPart("Shareholding more than 1%", [&] { addHolders(sheet); });
+    sheet.addPart("General Information", [&] { industry = addActivities(sheet); });
+    sheet.addPart("Top Management", [&] { addManagement(sheet); });
+    sheet.addPart("Competitors Analysis", [&] { addCompetitors(sheet, industry); });
+    fitToFigures(sheet.grid);
     sheet.grid.setFixedCols(1);
 }
 

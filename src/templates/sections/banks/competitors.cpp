@@ -68,7 +68,6 @@ void addCompetitors(SectionSheet& sheet, const QString& industry)
     grid.merge(1, heading + 2, TextColumns, heading + 2);
     writeBold(0, names, "Competitors Name :");
 
-    grid.setRowHeight(names, 3 * GridDocument::DefaultRowHeight);
     int column = 1;
     for (const Peer& peer : companies) {
         CompanyFigures figures(database, peer.company);

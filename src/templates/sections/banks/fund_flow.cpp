@@ -87,7 +87,7 @@ const BlockRow Applications[] = {
 
 } // namespace
 
-void addFundFlow(SectionSheet& sheet)
+void addFundDetails(SectionSheet& sheet)
 {
     const QList<int> years = sheet.company.years().mid(0, Years);
     sheet.addRows(1);
@@ -96,7 +96,11 @@ void addFundFlow(SectionSheet& sheet)
     sheet.addPeriods("Particulars", years);
     sheet.addRows(1);
     sheet.addBlock(Details, years);
+}
 
+void addFundFlow(SectionSheet& sheet)
+{
+    const QList<int> years = sheet.company.years().mid(0, Years);
     sheet.addRows(1);
     sheet.addHeading("Fund Flow Statement");
     sheet.addPeriods({}, years);

@@ -12,6 +12,7 @@ void writeHeading(GridDocument& grid, int column, int row, const QString& text);
 
 // What the profile of a bank shows below its template, in this order.
 Number addShareholding(SectionSheet& sheet); // gives the number of shares
+void addFundDetails(SectionSheet& sheet);
 void addFundFlow(SectionSheet& sheet);
 void addSharePrice(SectionSheet& sheet, const Number& shares);
 void addHolders(SectionSheet& sheet);

@@ -107,7 +107,6 @@ void addVolumes(SectionSheet& sheet, const Number& average)
     sheet.addRows(1);
     sheet.addHeading("SHARE PRICE - AVERAGE VOLUME");
     const int headings = sheet.addRows(2);
-    grid.setRowHeight(headings, 2 * GridDocument::DefaultRowHeight);
     const QString captions[] = {"NSE",
                                 "BSE",
                                 "Total",
@@ -162,8 +161,11 @@ void addChart(SectionSheet& sheet)
 
 void addSharePrice(SectionSheet& sheet, const Number& shares)
 {
-    const Number average = averagePrice(sheet.company);
-    addPrices(sheet, shares, average);
-    addVolumes(sheet, average);
-    addChart(sheet);
+    Number average;
+    sheet.addPart("Share Price & Related Details", [&] {
+        average = averagePrice(sheet.company);
+        addPrices(sheet, shares, average);
+    });
+    sheet.addPart("Average Volume", [&] { addVolumes(sheet, average); });
+    sheet.addPart("One Year graph", [&] { addChart(sheet); });
 }
