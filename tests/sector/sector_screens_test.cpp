@@ -39,6 +39,7 @@ TEST_F(SectorLists, AYearlyChangeIsThatOfTheTwoPricesInTheSeries)
 {
     TISectorForm* prices = openNode("COMMODITY|FACT SHEET|ALL COMMODITIES PRICE|1-999999");
     ASSERT_TRUE(prices);
+    EXPECT_EQ(prices->property("tabText"), "All Commodities\nPrice");
     const QString change = cell(prices, "Hot rolled coils, Mumbai", 8, 1);
     const GridDocument& list = prices->document();
     EXPECT_EQ(list.hint(1, list.findRow(u"Hot rolled coils, Mumbai", 1)),

@@ -228,6 +228,21 @@ TEST_F(SectionRows, CloseAndOpenIntoSegments)
     EXPECT_EQ(grid.dump().toStdString(), whole);
 }
 
+TEST_F(SectionRows, DirectorsStandByTheirDesignations)
+{
+    auto* window = open(requestFor(6, "CUSTOMISED SCREENS", "SCHEDULEFMTPELD~SCHEDULEDETPELD"));
+    ASSERT_TRUE(window);
+    const GridDocument& grid = window->document();
+    TRecordSet directors = database().select(
+        "SELECT TRIM(DIR_DESG) FROM BOARDNEW WHERE CO_CODE = 6 AND \"YEAR\" = (SELECT MAX(\"YEAR\") FROM "
+        "BOARDNEW WHERE CO_CODE = 6) ORDER BY DIR_DESG");
+    ASSERT_GT(directors.RecordCount(), 3);
+    for (int row = grid.rowCount() - directors.RecordCount(); row < grid.rowCount(); ++row) {
+        EXPECT_EQ(grid.text(12, row), directors.FieldAsString(0));
+        directors.MoveNext();
+    }
+}
+
 // Changes industries: on a database of its own.
 TEST(Peers, AreTheLargestFiveAndTheCompany)
 {
