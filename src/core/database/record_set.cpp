@@ -226,12 +226,10 @@ void TRecordSet::SortBy(const QStringList& columns)
                 keys[row].first =
                     isDate ? double(m_table->date(row, column).toJulianDay()) : m_table->number(row, column);
         }
-        if (name->endsWith(" DESC"))
-            std::ranges::stable_sort(
-                rows, std::greater<>(), [&keys](int row) -> auto& { return keys[row]; });
-        else
-            std::ranges::stable_sort(
-                rows, std::less<>(), [&keys](int row) -> auto& { return keys[row]; });
+        const bool isDescending = name->endsWith(" DESC");
+        std::ranges::stable_sort(rows, [&keys, isDescending](int a, int b) {
+            return isDescending ? keys[b] < keys[a] : keys[a] < keys[b];
+        });
     }
     applyFilter(std::move(rows));
     m_isSorted = true;

@@ -4,11 +4,6 @@
 #include "platform/grid/grid_document.h"
 #include "platform/system/log.h"
 
-bool isOfOnePart(const DatabaseError& error)
-{
-    return error.kind() == DatabaseError::Kind::Statement || error.kind() == DatabaseError::Kind::Usage;
-}
-
 bool addReportPart(GridDocument& grid, const QString& name, const std::function<void()>& add)
 {
     const int first = grid.rowCount();
@@ -16,7 +11,7 @@ bool addReportPart(GridDocument& grid, const QString& name, const std::function<
         add();
         return true;
     } catch (const DatabaseError& error) {
-        if (!isOfOnePart(error))
+        if (error.kind() != DatabaseError::Kind::Statement && error.kind() != DatabaseError::Kind::Usage)
             throw;
         qCWarning(sqlLog).noquote() << name + ":" << error.message();
         grid.setRowCount(first);

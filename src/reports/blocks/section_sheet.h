@@ -64,6 +64,5 @@ private:
     int addCopy(const GridDocument& rows);
 
     QSet<QPoint> m_missing;
-    QHash<QString, int>
-        m_lost; // captions of parts that could not be read, and the rows where they would stand
+    QHash<QString, int> m_lost; // where rows with these captions would stand, had their parts been read
 };
