@@ -37,6 +37,7 @@ struct Options
     std::uint64_t seed = 1;
     fs::path out;
     fs::path source = SAMPLEDATA_FOLDER;
+    bool splits = true;
     fs::path before; // another sample database, whose users go on working in the new one
     Date until = std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()); // its today
 };
@@ -46,7 +47,7 @@ struct Options
     std::fprintf(
         stderr,
         "%s\nmake_sample_database --companies N --years Y --seed S --out FOLDER [--until YYYY-MM-DD] "
-        "[--before FILE] [--source FOLDER]\n",
+        "[--splits 0] [--before FILE] [--source FOLDER]\n",
         problem.c_str());
     std::exit(2);
 }
@@ -100,6 +101,8 @@ Options optionsFrom(int count, char** arguments)
             options.out = value;
         else if (name == "--until")
             options.until = dayOf(value);
+        else if (name == "--splits")
+            options.splits = number(0, 1) == 1;
         else if (name == "--before")
             options.before = value;
         else if (name == "--source")
@@ -119,7 +122,9 @@ void build(Database& database, const Options& options)
     loadLogo(database, options.source / "report_logo.jpg");
 
     const Span span = spanUntil(options.until, options.years);
-    const Companies companies(options.companies, options.seed, span);
+    Companies companies(options.companies, options.seed, span);
+    if (!options.splits)
+        companies.leaveOutSplits();
     const Market market(span, options.seed);
     writeReferences(database, companies, given);
 

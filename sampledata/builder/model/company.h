@@ -109,6 +109,9 @@ public:
     const std::vector<Company>& all() const { return companies; }
     const std::vector<House>& houses() const { return houseList; }
 
+    // As if all had always had the face value of today; nothing else about them changes.
+    void leaveOutSplits();
+
 private:
     void addSpecial(const Span& span);
     Company ordinary(int number, std::uint64_t seed, const Span& span) const;

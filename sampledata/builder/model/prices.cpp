@@ -9,9 +9,19 @@ namespace {
 
 constexpr double tick = .05;
 
-double toTick(double price)
+// Before a split they are so large that today's shares have had the same steps all along.
+double stepOn(const Company& company, Date day)
 {
-    return std::max(tick, std::round(price / tick) * tick);
+    double step = tick;
+    for (const CapitalChange& change : company.changes)
+        if (change.kind == CapitalChange::Kind::Split && change.day > day)
+            step *= change.ratio;
+    return step;
+}
+
+double rounded(double price, double step)
+{
+    return std::max(step, std::round(price / step) * step);
 }
 
 // What the market pays for the whole company at its year ends.
@@ -114,16 +124,17 @@ PriceSeries makePrices(const Company& company, const Books& books, const Market&
         excitement = .8 * excitement + .3 * random.normal();
         const double factor = adjustment(company, day);
         const double shares = sharesNow / factor;
+        const double step = stepOn(company, day);
         const double close =
-            toTick(std::exp(valueOn(anchors, day, anchor) + away) * 1e7 / sharesNow * factor);
+            rounded(std::exp(valueOn(anchors, day, anchor) + away) * 1e7 / sharesNow * factor, step);
 
         const auto quote = [&](double last, double previous, double part) {
             Quote result;
-            const double open =
-                toTick((previous > 0 ? previous * factor : last) * (1 + .3 * restless * random.normal()));
+            const double open = rounded(
+                (previous > 0 ? previous * factor : last) * (1 + .3 * restless * random.normal()), step);
             const double spread = restless * (.25 + std::abs(random.normal()) * .35);
-            const double high = toTick(std::max(open, last) * (1 + spread * random.unit()));
-            const double low = toTick(std::min(open, last) * (1 - spread * random.unit()));
+            const double high = rounded(std::max(open, last) * (1 + spread * random.unit()), step);
+            const double low = rounded(std::min(open, last) * (1 - spread * random.unit()), step);
             result.volume = std::max(
                 1., std::floor(shares * interest * part * std::exp(excitement + 12 * std::abs(own))));
             result.trades = std::max(1., std::floor(result.volume / std::max(1., 14000 / last)));
@@ -144,7 +155,8 @@ PriceSeries makePrices(const Company& company, const Books& books, const Market&
             before = series.bse.back().traded ? series.bse.back().close : before;
         }
         if (company.onNse) {
-            series.nse.push_back(quote(toTick(close * (1 + .0006 * random.normal())), nseBefore, nsePart));
+            series.nse.push_back(
+                quote(rounded(close * (1 + .0006 * random.normal()), step), nseBefore, nsePart));
             nseBefore = series.nse.back().traded ? series.nse.back().close : nseBefore;
         }
     }

@@ -89,7 +89,7 @@ void CompanyRows::write(const Company& company, const Summary& summary, std::uin
 {
     Random random(seed, std::uint64_t(company.code) * 64 + 4);
     const Industry& industry = *company.industry;
-    const double faceValue = summary.latestYear.get("FV");
+    const double faceValue = capitalAt(company, 0, Date::max()).faceValue;
 
     std::string names = "+" + company.name + "+" + company.longName + "+";
     if (!company.formerName.empty())

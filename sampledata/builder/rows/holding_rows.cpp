@@ -155,7 +155,8 @@ void writeHoldings(Tables& tables, const Subject& subject)
         const double held = part(pattern.institutions);
         const double custodians = part(pattern.custodians);
         const double others = shares - foreign - indian - held - custodians;
-        const double holders = std::floor(std::min(4e6, 900 + shares * pattern.others() / 100 / 260));
+        const double sharesNow = shares * adjustment(company, day);
+        const double holders = std::floor(std::min(4e6, 900 + sharesNow * pattern.others() / 100 / 260));
 
         const double foreignCount = foreign > 0 ? 1 : 0;
         const double promoterCount = indian > 0 ? 3 + company.code % 14 : 0;

@@ -203,10 +203,12 @@ void writeScoreBoard(Tables& tables, const Subject& subject)
     if (!isNew) {
         row.set("QTRGR", growth(quarterly, summary.yearAgoQuarter.get("NPHYL")))
             .set("PQTRYRC", summary.quarters[1]);
-        row.set("RLFYSTO", summary.lastFourQuarters.get("STOHYL")).set("RLFYNP", profit);
         row.set("PQTRGR",
                 growth(summary.quarterBefore.get("NPHYL"), summary.quarterBeforeYearAgo.get("NPHYL")));
-        row.set("RLFYEPS", profit / units);
+    }
+    if (!isNew && summary.hasFourQuarters) {
+        row.set("RLFYSTO", summary.lastFourQuarters.get("STOHYL")).set("RLFYNP", profit);
+        row.set("RLFYEPS", profit / (units * adjustment(company, lastDay(summary.years.front()))));
         if (profit > 0)
             row.set("RLFYPE", last.capitalisation / profit);
     }

@@ -131,25 +131,40 @@ void DailyPriceRows::writeQuotes(Tables& tables, int company, std::size_t first,
     latest.insert();
 }
 
+namespace {
+
+// Whatever was split or given since the latest accounts.
+Capital capitalNow(const Company& company, const Summary& summary)
+{
+    const bool results = !summary.quarters.empty();
+    const Figures& figures = results ? summary.latestQuarter : summary.latestYear;
+    const double shares =
+        figures.get(results ? "EQCHYL" : "EQC") / figures.get(results ? "FVHYL" : "FV") *
+        adjustment(company, lastDay(results ? summary.quarters.front() : summary.years.front()));
+    const double faceValue = capitalAt(company, 0, Date::max()).faceValue;
+    return {cents(shares * faceValue), faceValue};
+}
+
+} // namespace
+
 void writeLatestEquity(Tables& tables, const Market& market, const Company& company,
                        const PriceSeries& prices, const Summary& summary, bool group)
 {
     Table& row = tables[group ? "CONSLATESTEQC" : "LATESTEQC"];
     const Figures& year = group ? summary.latestGroupYear : summary.latestYear;
-    const bool results = !summary.quarters.empty();
-    const double equity = results ? summary.latestQuarter.get("EQCHYL") : year.get("EQC");
-    const double faceValue = results ? summary.latestQuarter.get("FVHYL") : year.get("FV");
-    const double profit = summary.quarters.size() < 4 ? year.get("NP")
-                          : group                     ? summary.groupProfit
-                                                      : summary.lastFourQuarters.get("NPHYL");
-    const double shares = equity / faceValue;
+    const double profit = !summary.hasFourQuarters ? year.get("NP")
+                          : group                  ? summary.groupProfit
+                                                   : summary.lastFourQuarters.get("NPHYL");
+    const Capital today = capitalNow(company, summary);
+    const double shares = today.equity / today.faceValue;
+    const double reserves = cents(year.get("EQC") + year.get("RESTOT") - today.equity);
 
     row.set("CO_CODE", company.code).set("YRCFIN", summary.years.front()).set("YRC", summary.years.front());
     row.set("YEAR", summary.years.front() / 100)
-        .set("LATEQC", equity)
-        .set("LATRES", year.get("RESTOT"))
-        .set("FV", faceValue);
-    row.set("LATBV", (equity + year.get("RESTOT")) / shares).set("LATEPS", profit / shares);
+        .set("LATEQC", today.equity)
+        .set("LATRES", reserves)
+        .set("FV", today.faceValue);
+    row.set("LATBV", (today.equity + reserves) / shares).set("LATEPS", profit / shares);
     row.set("ST_EXCHNG", !prices.bse.empty() ? "BSE" : !prices.nse.empty() ? "NSE" : "OTH");
     if (!prices.main().empty())
         row.set("PRICEDATE", market.days[prices.first + prices.main().size() - 1]);

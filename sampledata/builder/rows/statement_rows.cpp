@@ -455,11 +455,15 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
     writeLatest("LATFIN", company.code, summary.years);
     writeLatest("LATQT", company.code, summary.quarters);
     summary.latestYear = own.years[years.back()].figures;
+    const auto isLate = [&](std::size_t i) {
+        return own.quarters[i].period > addMonths(summary.quarters.front(), -12);
+    };
+    summary.hasFourQuarters = std::count_if(quarters.begin(), quarters.end(), isLate) == 4;
     if (books.group) {
         summary.latestGroupYear = books.group->years[years.back()].figures;
         if (!company.groupResults)
             summary.groupProfit = summary.latestGroupYear.get("NPAMI");
-        for (std::size_t i = quarters.size() - std::min<std::size_t>(4, quarters.size());
+        for (std::size_t i = quarters.size() - (summary.hasFourQuarters ? 4 : 0);
              company.groupResults && i < quarters.size(); ++i)
             summary.groupProfit += books.group->quarters[quarters[i]].figures.get("NPAMI");
     }
@@ -494,10 +498,11 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
         if (quarters.size() > 1)
             summary.quarterBefore = own.quarters[quarters[quarters.size() - 2]].figures;
         std::vector<const Accounts*> four;
-        for (std::size_t i = quarters.size() - std::min<std::size_t>(4, quarters.size()); i < quarters.size();
-             ++i)
-            four.push_back(&own.quarters[quarters[i]]);
-        summary.lastFourQuarters = sumOf(four);
+        for (const std::size_t i : quarters)
+            if (summary.hasFourQuarters && isLate(i))
+                four.push_back(&own.quarters[i]);
+        if (!four.empty())
+            summary.lastFourQuarters = sumOf(four);
         for (const std::size_t i : quarters)
             if (own.quarters[i].period == summary.quarters.front() - 100)
                 summary.yearAgoQuarter = own.quarters[i].figures;

@@ -12,7 +12,8 @@ struct Summary
     Figures latestYear;
     Figures latestQuarter;
     Figures quarterBefore;
-    Figures lastFourQuarters; // sums of the money columns
+    bool hasFourQuarters = false; // of the latest twelve months
+    Figures lastFourQuarters;     // sums of the money columns; empty where one lacks
     Figures yearAgoQuarter;
     Figures quarterBeforeYearAgo;
     // Consolidated; empty when the company has no subsidiaries.

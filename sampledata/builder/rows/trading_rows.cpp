@@ -79,7 +79,7 @@ void TradingRows::write(const Subject& subject)
     const std::vector<Quote>& quotes = subject.prices.nse;
     for (std::size_t i = quotes.size() - std::min(quotes.size(), contractDays); i < quotes.size(); ++i)
         writeContracts(company.code, company.symbol, false, subject.market, subject.prices.first + i,
-                       quotes[i].close, quotes[i].volume / 900);
+                       quotes[i].close * quotes[i].factor, quotes[i].volume * quotes[i].factor / 900);
 }
 
 void TradingRows::writeIndex(int code, const std::string& symbol, const Market& market,
@@ -154,8 +154,9 @@ void TradingRows::writeFunds(const Subject& subject)
     if (company.sales < 400 || subject.summary.quarters.empty())
         return;
     Random random = subject.random(Trading);
-    const double shares =
-        subject.summary.latestQuarter.get("EQCHYL") * 1e7 / subject.summary.latestQuarter.get("FVHYL");
+    const double shares = subject.summary.latestQuarter.get("EQCHYL") * 1e7 /
+                          subject.summary.latestQuarter.get("FVHYL") *
+                          adjustment(company, lastDay(subject.summary.quarters.front()));
     const auto write = [&](int house, int scheme, int monthsAgo, double part) {
         const Date day = portfolioDay(house * 10 + scheme, addMonths(periodOf(span.lastPrice), -monthsAgo));
         const Quote* const quote = subject.prices.at(subject.market, day);

@@ -1,6 +1,7 @@
 #include "company/factsheets/fact_sheet_grid.h"
 #include "company/factsheets/frm_factsheet.h"
 #include "core/database/connection.h"
+#include "core/figures/number.h"
 #include "core/session/session.h"
 #include "platform/text/today.h"
 #include "reports/company_from_grid.h"
@@ -17,34 +18,42 @@ const char* const PricesSql = R"(
            COALESCE(E.DLYPRICE, E.NSEPRICE) AS CMPR, E.PRICEDATE AS CMPRDATE,
            COALESCE(E.HIGH52, E.NHIGH52) AS HI52, COALESCE(E.LOW52, E.NLOW52) AS LO52,
            COALESCE(E.MCAP, E.NSEMCAP) AS MKTCAP, E.LATBV, E.LATEPS AS RLFYEPS,
-           COALESCE(E.DLYPERAT, E.NSEPRICE / NULLIF(E.LATEPS, 0)) AS RLFYPE
+           COALESCE(E.DLYPERAT, IIF(E.LATEPS > 0, E.NSEPRICE / E.LATEPS, NULL)) AS RLFYPE
     FROM SCOREBOARD S JOIN LATESTEQC E ON E.CO_CODE = S.SNO)";
 
 const char* const AccountsSql = R"(
     SELECT L.CO_CODE AS SNO, A.YRC, B.EQC, A.GBL, A.STO - A.EXD AS STO, A.NP, A.NP + A.DEPN AS CASHPROFIT,
-           F.PATS, A.ANNDIVP AS DIVP, A.BV, F.CEPS, F.EPS
+           F.PATS, A.ANNDIVP AS DIVP, A.BV, F.CEPS, F.EPS, H.FACTOR AS SHAREFACTOR
     FROM LATFIN L JOIN AG A ON A.CO_CODE = L.CO_CODE AND A.YRC = L.LATEST
     JOIN BS1 B ON B.CO_CODE = L.CO_CODE AND B.YRC = L.LATEST
-    JOIN FINVIEW F ON F.CO_CODE = L.CO_CODE AND F.YRC = L.LATEST)";
+    JOIN FINVIEW F ON F.CO_CODE = L.CO_CODE AND F.YRC = L.LATEST
+    LEFT JOIN HILOW H ON H.CO_CODE = L.CO_CODE AND H.YRC = L.LATEST)";
 
 // With a quarter missing there are no twelve months to add up.
 const char* const ResultsSql = R"(
-    SELECT SNO, QTRYRC, QTRSTO, NPHY, (NPHY - SECONDNP) / NULLIF(SECONDNP, 0) * 100 AS QTRGR, SECONDNP,
-           PQTRYRC, RLFYSTO, RLFYNP, (SECONDNP - THIRDNP) / NULLIF(THIRDNP, 0) * 100 AS PQTRGR, THIRDNP
-    FROM (SELECT T.CO_CODE AS SNO, MAX(T.LATEST) AS QTRYRC, MAX(T.LATEST1) AS PQTRYRC,
-                 MAX(IIF(Q.YRC = T.LATEST, Q.STOHYL, NULL)) AS QTRSTO,
-                 MAX(IIF(Q.YRC = T.LATEST, Q.NPHYL, NULL)) AS NPHY,
-                 MAX(IIF(Q.YRC = T.LATEST1, Q.NPHYL, NULL)) AS SECONDNP,
-                 MAX(IIF(Q.YRC = T.LATEST2, Q.NPHYL, NULL)) AS THIRDNP,
-                 IIF(COUNT(*) = 4, SUM(Q.STOHYL), NULL) AS RLFYSTO,
-                 IIF(COUNT(*) = 4, SUM(Q.NPHYL), NULL) AS RLFYNP
-          FROM LATQT T JOIN QUARTERLY Q ON Q.CO_CODE = T.CO_CODE AND Q.YRC > T.LATEST - 100 AND
-                                           Q.YRC <= T.LATEST
-          GROUP BY T.CO_CODE))";
+    SELECT T.CO_CODE AS SNO, MAX(T.LATEST) AS QTRYRC, MAX(T.LATEST1) AS PQTRYRC,
+           MAX(IIF(Q.YRC = T.LATEST, Q.STOHYL, NULL)) AS QTRSTO,
+           MAX(IIF(Q.YRC = T.LATEST, Q.NPHYL, NULL)) AS NPHY,
+           MAX(IIF(Q.YRC = T.LATEST1, Q.NPHYL, NULL)) AS SECONDNP,
+           MAX(IIF(Q.YRC = T.LATEST2, Q.NPHYL, NULL)) AS THIRDNP,
+           IIF(COUNT(*) = 4, SUM(Q.STOHYL), NULL) AS RLFYSTO,
+           IIF(COUNT(*) = 4, SUM(Q.NPHYL), NULL) AS RLFYNP
+    FROM LATQT T JOIN QUARTERLY Q ON Q.CO_CODE = T.CO_CODE AND Q.YRC > T.LATEST - 100 AND Q.YRC <= T.LATEST
+    GROUP BY T.CO_CODE)";
 
 // What the three have together.
 const std::pair<const char*, const char*> Ratios[] = {
     {"PCEPS", "MKTCAP/CASHPROFIT"}, {"APE", "CMPR/EPS"}, {"CMPR/BV", "CMPR/LATBV"}};
+
+ScoreBoard::Figures growthOf(const ScoreBoard& board, const QString& now, const QString& before)
+{
+    ScoreBoard::Figures change = board.nothing();
+    for (int place = 0; place < board.count(); ++place) {
+        if (const Number percent = growth(board.figures(now)[place], board.figures(before)[place]))
+            change[place] = percent.value();
+    }
+    return change;
+}
 
 // What stands where a company has no figure. Growth from nothing has none either.
 QString missing(const ScoreBoard& board, int place, const QString& field)
@@ -84,6 +93,8 @@ ScreenResult ShowListedCompanySummary(const ScreenRequest& request, Desk& desk)
     board->add(results);
     for (const auto& [ratio, quotient] : Ratios)
         board->set(ratio, board->figures(quotient));
+    board->set("QTRGR", growthOf(*board, "NPHY", "SECONDNP"));
+    board->set("PQTRGR", growthOf(*board, "SECONDNP", "THIRDNP"));
     const Members listed = byName(*board, withFigure(*board, board->all(), "LISTED"));
     if (listed.empty())
         return ScreenResult::noData();

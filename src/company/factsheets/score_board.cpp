@@ -1,6 +1,7 @@
 #include "company/factsheets/score_board.h"
 
 #include "core/database/connection.h"
+#include "core/figures/per_share.h"
 #include "core/session/session.h"
 #include "platform/text/date_format.h"
 
@@ -40,7 +41,9 @@ ScoreBoard::Figures ScoreBoard::nothing() const
 
 std::shared_ptr<const ScoreBoard> ScoreBoard::ofDatabase()
 {
-    return std::make_shared<const ScoreBoard>(g_Connection->select("SELECT * FROM SCOREBOARD"));
+    return std::make_shared<const ScoreBoard>(
+        g_Connection->select("SELECT S.*, H.FACTOR AS SHAREFACTOR FROM SCOREBOARD S "
+                             "LEFT JOIN HILOW H ON H.CO_CODE = S.SNO AND H.YRC = S.YRC"));
 }
 
 Members ScoreBoard::all() const
@@ -58,8 +61,8 @@ const ScoreBoard::Figures& ScoreBoard::figures(const QString& field) const
 
     Figures figures = nothing();
     if (const qsizetype by = field.indexOf('/'); by > 0) {
-        const Figures& above = this->figures(field.left(by).trimmed());
-        const Figures& below = this->figures(field.mid(by + 1).trimmed());
+        const Figures above = inTodaysShares(field.left(by).trimmed());
+        const Figures below = inTodaysShares(field.mid(by + 1).trimmed());
         for (int place = 0; place < count(); ++place) {
             if (below[place] != 0)
                 figures[place] = above[place] / below[place];
@@ -72,6 +75,17 @@ const ScoreBoard::Figures& ScoreBoard::figures(const QString& field) const
         }
     }
     return m_figures.emplace(field, std::move(figures)).first->second;
+}
+
+ScoreBoard::Figures ScoreBoard::inTodaysShares(const QString& field) const
+{
+    Figures figures = this->figures(field);
+    const Figures& factors = this->figures("SHAREFACTOR");
+    for (int place = 0; place < count(); ++place) {
+        if (!std::isnan(figures[place]))
+            figures[place] = PeriodFigure::ofColumn(field, figures[place], factors[place]).compared.value();
+    }
+    return figures;
 }
 
 QString ScoreBoard::text(int place, const QString& field) const

@@ -26,7 +26,8 @@ public:
     int placeOf(int company) const { return m_places.value(company, -1); }
     Members all() const;
 
-    // Of all companies; what one lacks is no number (NaN). A field may be a quotient: "CMPR/BV".
+    // Of all companies; what one lacks is no number (NaN). A field may be a quotient: "CMPR/BV". It counts in
+    // today's shares, of which SHAREFACTOR have become one of those that the accounts tell of.
     using Figures = std::vector<double>;
     const Figures& figures(const QString& field) const;
     void set(const QString& field, Figures figures) { m_figures.insert_or_assign(field, std::move(figures)); }
@@ -36,6 +37,8 @@ public:
     Figures nothing() const; // no number for any of them
 
 private:
+    Figures inTodaysShares(const QString& field) const;
+
     TRecordSet m_records;
     QHash<int, int> m_places;
     mutable std::map<QString, Figures> m_figures;

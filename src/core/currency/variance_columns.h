@@ -1,11 +1,12 @@
 #pragma once
 
+#include "core/figures/number.h"
+
 #include <QColor>
 #include <QMetaType>
 #include <QString>
 
 #include <limits>
-#include <optional>
 
 class GridDocument;
 class MoneyView;
@@ -25,6 +26,9 @@ struct VarianceColumn
     // How long the two periods are: figures of years that differ are compared as those of twelve months.
     int newerMonths = 12;
     int olderMonths = 12;
+    // Figures per share are compared in today's shares: how many of them one of each time has become.
+    double newerFactor = 1;
+    double olderFactor = 1;
     // Larger changes read as this one.
     double highest = std::numeric_limits<double>::infinity();
 
@@ -32,8 +36,8 @@ struct VarianceColumn
 };
 Q_DECLARE_METATYPE(VarianceColumn)
 
-// By how many per cent: nothing when something came from nothing.
-std::optional<double> percentChange(double now, double before);
+// growth(), and 0 for nothing after nothing.
+Number percentChange(const Number& now, const Number& before);
 
 void setVariance(GridDocument& grid, int column, const VarianceColumn& variance);
 bool isVariance(const GridDocument& grid, int column);

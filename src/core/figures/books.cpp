@@ -30,10 +30,15 @@ Books::Books(TFIBXConnection& database, int company, const BookTables& tables)
     const auto column = [&records](const char* name) {
         return records.HasField(name) ? records.FieldIndex(name) : -1;
     };
+    QHash<int, double> factors;
+    const char* const splits = "SELECT YRC, FACTOR FROM HILOW WHERE CO_CODE = ? AND FACTOR > 0";
+    for (TRecordSet row = database.select(splits, {company}); !row.Eof(); row.MoveNext())
+        factors.insert(row.FieldAsInteger(0), row.FieldAsFloat(1));
     const int yrc = column("YRC"), number = column("NOOFMONTHS"), months = column("NOM");
     const auto whole = [&records](int column) { return column < 0 ? 0 : records.FieldAsInteger(column); };
     for (; !records.Eof(); records.MoveNext())
-        m_periods << BookPeriod{m_tables.figures, whole(yrc), whole(number), whole(months)};
+        m_periods << BookPeriod{m_tables.figures, whole(yrc), whole(number), whole(months),
+                                factors.value(whole(yrc), 1)};
     std::stable_sort(m_periods.begin(), m_periods.end(), [](const BookPeriod& a, const BookPeriod& b) {
         return a.period != b.period ? a.period > b.period : a.number < b.number;
     });

@@ -234,6 +234,11 @@ Number quoted(CompanyFigures& company, const QString& column)
     return {};
 }
 
+Number returnOnEquity(const Number& profit, const Number& netWorth)
+{
+    return netWorth.value() > 0 ? profit / netWorth * 100 : Number();
+}
+
 Number enterpriseValue(CompanyFigures& company, int year)
 {
     const auto of = [&](const char* column) { return company.at(year, column); };

@@ -85,5 +85,8 @@ private:
 // BSE. Shares that are on the NSE alone have them there.
 Number quoted(CompanyFigures& company, const QString& column);
 
+// In per cent; nothing for a company that has lost all its capital.
+Number returnOnEquity(const Number& profit, const Number& netWorth);
+
 // Of the shares at today's price, and of that year's loans less cash.
 Number enterpriseValue(CompanyFigures& company, int year);

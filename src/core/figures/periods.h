@@ -20,13 +20,17 @@ struct BookPeriod
     enum Kind { FirstHalf = 1, SecondHalf = 2, FullYear = 3, NineMonths = 5 };
 
     QString table = {};
-    int period = 0; // YYYYMM
-    int number = 0; // of the quarter, or the kind; 0: the table has years only
-    int months = 0; // its length; 0: the table doesn't say
+    int period = 0;         // YYYYMM
+    int number = 0;         // of the quarter, or the kind; 0: the table has years only
+    int months = 0;         // its length; 0: the table doesn't say
+    double shareFactor = 1; // how many of today's shares one of that time has become
 
     bool isQuarter() const { return table.endsWith("QUARTERLY", Qt::CaseInsensitive); }
     bool isYear() const { return !isQuarter() && (number == 0 || number == FullYear); }
-    bool operator==(const BookPeriod&) const = default;
+    bool operator==(const BookPeriod& other) const
+    {
+        return table == other.table && period == other.period && number == other.number;
+    }
 };
 
 // "3rd Qtr", "2nd Half", "Full Year"; empty for other numbers.

@@ -19,6 +19,7 @@ public:
     const QList<BookPeriod>& quarters() const { return m_quarters.periods(); } // newest first
     bool isEmpty() const;
 
+    // Figures per share of the year so far are added in today's shares.
     // Columns for the quarter that ended with a month, and for the year up to then. Without results they are
     // empty.
     StatementColumn quarter(int period) const;

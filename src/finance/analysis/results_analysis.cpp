@@ -63,16 +63,13 @@ Figure segmentFigure(SegmentBlocks& segments, const AnalysedResults& results, co
                      const Pair& pair, int part)
 {
     const QList<BookPeriod> periods = results.periodsIn(part == Before ? pair.before : pair.now);
-    std::optional<double> figure = segments.figure(row, periods);
-    if (part == Change && figure) {
-        const std::optional<double> before = segments.figure(row, results.periodsIn(pair.before));
-        figure = before ? percentChange(*figure, *before) : std::nullopt;
-    }
-    if (part == Share && figure) {
-        const std::optional<double> total = segments.total(row, periods);
-        figure = total && *total != 0 ? std::optional(*figure / *total * 100) : std::nullopt;
-    }
-    return figure ? Figure(*figure, "0.00", part == Change ? signColour(*figure) : QColor()) : "-";
+    Number figure = segments.figure(row, periods);
+    if (part == Change)
+        figure = percentChange(figure, segments.figure(row, results.periodsIn(pair.before)));
+    if (part == Share)
+        figure = figure / segments.total(row, periods) * 100;
+    return figure ? Figure(figure.value(), "0.00", part == Change ? signColour(figure.value()) : QColor())
+                  : "-";
 }
 
 StatementGrid segmentTable(SegmentBlocks& segments, const AnalysedResults& results, const QList<Pair>& pairs)

@@ -27,20 +27,6 @@ const JoinedColumn Factor{.name = "FACTOR",
                           .condition = "HILOW.CO_CODE = D.CO_CODE AND HILOW.YRC = D.YRC",
                           .missing = 1};
 
-// Those that ended in the latest years of which there are any.
-QList<BookPeriod> ofLatestYears(const QList<BookPeriod>& periods, int count)
-{
-    QList<BookPeriod> latest;
-    QSet<int> years;
-    for (const BookPeriod& period : periods) {
-        years.insert(period.period / 100);
-        if (years.size() > count)
-            break;
-        latest << period;
-    }
-    return latest;
-}
-
 QList<StatementColumn> columnsOf(const Books& books, const QList<BookPeriod>& periods)
 {
     QList<StatementColumn> columns;

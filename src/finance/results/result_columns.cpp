@@ -11,6 +11,19 @@ QString resultHeading(const BookPeriod& period)
     return isUsual ? text : text + " (" + QString::number(period.months) + ")";
 }
 
+QList<BookPeriod> ofLatestYears(const QList<BookPeriod>& periods, int count)
+{
+    QList<BookPeriod> latest;
+    QSet<int> years;
+    for (const BookPeriod& period : periods) {
+        years.insert(period.period / 100);
+        if (years.size() > count)
+            break;
+        latest << period;
+    }
+    return latest;
+}
+
 QList<ResultComparison> withYearBefore(const Books& books, const QList<BookPeriod>& periods)
 {
     QList<ResultComparison> comparisons;

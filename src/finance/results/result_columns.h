@@ -6,6 +6,9 @@
 // "2nd Qtr 202609", "Full Year 202603 (15)", "9 months 202512".
 QString resultHeading(const BookPeriod& period);
 
+// Those that ended in the latest years of which there are any.
+QList<BookPeriod> ofLatestYears(const QList<BookPeriod>& periods, int count);
+
 // A period beside the one that it is compared with, when there is one.
 struct ResultComparison
 {

@@ -67,15 +67,14 @@ ScreenResult ShowFullYearlyResults(const ScreenRequest& request, Desk& desk)
     const bool isNineMonths = request.hParent.compare("9 MONTHS", Qt::CaseInsensitive) == 0;
     const auto results = resultsOf(request, "HYREPORTED");
     const bool newestFirst = g_Session.settings.newestYearFirst();
-    const QList<BookPeriod> years =
-        results->periods(isNineMonths ? BookPeriod::NineMonths : BookPeriod::FullYear).mid(0, g_FinanceYears);
-    const QList<ResultComparison> newest = withOneBefore(years, int(years.size()));
-    const QList<ResultComparison> comparisons =
-        newestFirst ? newest : QList<ResultComparison>(newest.rbegin(), newest.rend());
+    const QList<BookPeriod> years = ofLatestYears(
+        results->periods(isNineMonths ? BookPeriod::NineMonths : BookPeriod::FullYear), g_FinanceYears);
     QList<StatementColumn> columns;
-    for (const ResultComparison& comparison : comparisons)
-        columns << resultColumns(comparison, isNineMonths ? "VAR [%] 9 Months" : "VAR [%] FullYear",
-                                 newestFirst, false);
+    for (const ResultComparison& comparison : withOneBefore(years, int(years.size()))) {
+        const QList<StatementColumn> compared = resultColumns(
+            comparison, isNineMonths ? "VAR [%] 9 Months" : "VAR [%] FullYear", newestFirst, false);
+        columns = newestFirst ? columns + compared : compared + columns;
+    }
 
     TFrmBsPL* window = showResults(request, desk, {results}, columns);
     if (!window)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/figures/number.h"
+#include "core/figures/per_share.h"
 
 #include <QList>
 #include <QString>
@@ -18,6 +18,9 @@ public:
     bool isFirst() const; // of the columns that the block shows
     CompanyFigures& company() const;
     Number operator[](const QString& column) const; // a figure of the column's period: c["AG.STO"]
+    // A figure per share of that period: c.perShare("AG.EPS").
+    PerShare perShare(const QString& column) const;
+    PerShare perShare(const Number& figure) const;
 
     // The nearest row above with that caption, before it was rounded, and the sum of what all rows of the
     // block show so far.

@@ -25,6 +25,16 @@ Number BlockColumn::operator[](const QString& column) const
     return company().at(m_period, column);
 }
 
+PerShare BlockColumn::perShare(const QString& column) const
+{
+    return company().perShare(m_period, column);
+}
+
+PerShare BlockColumn::perShare(const Number& figure) const
+{
+    return company().perShare(m_period, figure);
+}
+
 Number BlockColumn::row(const QString& caption) const
 {
     const int row = m_block->sheet.findRow(caption, m_block->row);

@@ -36,6 +36,8 @@ inline StatementColumn changeColumn(const QString& heading, const StatementColum
 {
     how.newer = newer.id();
     how.older = older.id();
+    how.newerFactor = newer.period.shareFactor;
+    how.olderFactor = older.period.shareFactor;
     return {.heading = heading, .change = how};
 }
 

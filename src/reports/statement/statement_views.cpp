@@ -1,6 +1,7 @@
 #include "reports/statement/statement_views.h"
 
 #include "core/figures/books.h"
+#include "core/figures/per_share.h"
 
 #include <cmath>
 
@@ -11,10 +12,10 @@ double sign(double value)
     return std::signbit(value) ? -1 : 1;
 }
 
-// Differences that should be 0 are often some billionths instead, and nothing can be measured by those.
-bool isZero(const std::optional<double>& value)
+// What counts beside another period.
+Number compared(const FigureFunction& figure, const LayoutRow& row, const StatementColumn& column)
 {
-    return !value || std::abs(*value) < 1e-6;
+    return PeriodFigure::ofColumn(row.field, figure(row, column).value, column.period.shareFactor).compared;
 }
 
 // An index of a figure and its base, both other than 0.
@@ -25,11 +26,11 @@ FigureFunction indexView(FigureFunction figure, const StatementColumn& base, con
 {
     return [=, figure = std::move(figure), index = std::move(index)](const LayoutRow& row,
                                                                      const StatementColumn& column) {
-        const std::optional<double> value = figure(row, column).value;
-        if (isZero(value))
+        const Number value = compared(figure, row, column);
+        if (value.isZero())
             return rules.noFigure;
-        const std::optional<double> baseValue = figure(row, base).value;
-        return isZero(baseValue) ? rules.noBase : index(*value, *baseValue, column);
+        const Number baseValue = compared(figure, row, base);
+        return baseValue.isZero() ? rules.noBase : index(value.value(), baseValue.value(), column);
     };
 }
 
@@ -89,8 +90,8 @@ FigureFunction commonSize(FigureFunction figure, const LayoutRow& base, const Fi
         const Figure part = figure(row, column);
         if (!part.value)
             return part;
-        const std::optional<double> whole = figure(base, column).value;
-        return isZero(whole) ? noBase : Figure(*part.value / *whole * 100, "0.00");
+        const Number percent = Number(part.value) / figure(base, column).value * 100;
+        return percent ? Figure(percent.value(), "0.00") : noBase;
     };
 }
 
@@ -156,12 +157,12 @@ FigureFunction changeInMoney(FigureFunction figure, ColumnBefore before, const M
         const std::optional<StatementColumn> older = before(column);
         if (!older)
             return "NA";
-        const std::optional<double> value = figure(row, column).value, old = figure(row, *older).value;
+        const Number value = compared(figure, row, column), old = compared(figure, row, *older);
         if (!value || !old)
             return "-";
         const MoneyKind kind = moneyKind(row.currOpt, row.caption);
-        const std::optional<double> now = money.shown(*value, kind, column.period.period);
-        const std::optional<double> then = money.shown(*old, kind, older->period.period);
+        const std::optional<double> now = money.shown(value.value(), kind, column.period.period);
+        const std::optional<double> then = money.shown(old.value(), kind, older->period.period);
         return now && then ? Figure(*now - *then) : Figure("NA");
     };
 }
@@ -173,9 +174,9 @@ FigureFunction changeInPercent(FigureFunction figure, ColumnBefore before)
         const std::optional<StatementColumn> older = before(column);
         if (!older)
             return "NA";
-        const std::optional<double> value = figure(row, column).value, old = figure(row, *older).value;
-        if (isZero(value) || isZero(old))
+        const Number value = compared(figure, row, column), old = compared(figure, row, *older);
+        if (value.isZero() || old.isZero())
             return "UD";
-        return {(*value - *old) / *old * 100 * sign(*old), "0.00"};
+        return {growth(value, old).value(), "0.00"};
     };
 }

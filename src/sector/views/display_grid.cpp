@@ -233,7 +233,10 @@ private:
         if (!place.period.before.isValid())
             return now;
         const Value before = record.value(place.field, place.period.before);
-        return now.isNull() || before.isNull() ? Value() : percentChange(now.toDouble(), before.toDouble());
+        if (now.isNull() || before.isNull())
+            return {};
+        const Number change = percentChange(now.toDouble(), before.toDouble());
+        return change ? Value(change.value()) : Value();
     }
 
     int indent() const

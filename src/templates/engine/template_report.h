@@ -19,6 +19,7 @@ struct ChangeColumn
     int column = 0;
     int newer = 0;
     int older = 0;
+    QHash<int, double> shares = {}; // by row: what counts of an older figure in the shares of the newer one
 };
 
 // A report as its template lays it out, without a window.

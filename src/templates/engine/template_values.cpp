@@ -174,16 +174,10 @@ TemplateValue templateValue(const Value& value, const QString& field)
     return {text, cellNumber(text)};
 }
 
-TemplateValue templateGrowth(const Value& now, const Value& before, bool showLoss)
+TemplateValue templateGrowth(const Number& now, const Number& before, bool showLoss)
 {
-    const std::optional<double> newer = cellNumber(now.toString());
-    const std::optional<double> older = cellNumber(before.toString());
-    if (!newer || !older || *older == 0)
-        return {"NA"};
-    const bool toLoss = *newer < 0 && *older > 0;
-    const bool toProfit = *newer > 0 && *older < 0;
-    if (toProfit || (toLoss && !showLoss))
-        return {"NA"};
-    const double change = (*newer - *older) * 100 / *older;
-    return {{}, *newer < 0 && *older < 0 ? -change : change};
+    const bool toLoss = now.value() < 0 && before.value() > 0;
+    const bool toProfit = now.value() > 0 && before.value() < 0;
+    const Number change = toProfit || (toLoss && !showLoss) ? Number() : growth(now, before);
+    return change ? TemplateValue{{}, change.value()} : TemplateValue{"NA"};
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database/record_set.h"
+#include "core/figures/number.h"
 #include "templates/engine/template_layout.h"
 
 // Neighbouring fields of one table, which one statement reads.
@@ -54,4 +55,4 @@ struct TemplateValue
 };
 TemplateValue templateValue(const Value& value, const QString& field);
 // In per cent; "NA" from nothing and, unless a loss is wanted, between loss and profit.
-TemplateValue templateGrowth(const Value& now, const Value& before, bool showLoss);
+TemplateValue templateGrowth(const Number& now, const Number& before, bool showLoss);

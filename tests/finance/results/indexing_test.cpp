@@ -71,13 +71,16 @@ TEST_F(Indexing, EachViewHasItsOwnMarks)
     }
 }
 
+// In today's shares: company 6 has split them in 2023.
 TEST_F(Indexing, TrailingEarningsAddTheFourQuartersUpToTheirColumn)
 {
     const auto earnings = [&](int company, int last) {
-        const Value sum = database().selectValue("SELECT IIF(COUNT(*) = 4, SUM(CAST(EPSHYL AS NUMERIC(15, "
-                                                 "2))), NULL) FROM QUARTERLY WHERE CO_CODE = ? "
-                                                 "AND YRC <= ? AND YRC > ? - 100",
-                                                 {company, last, last});
+        const Value sum =
+            database().selectValue("SELECT IIF(COUNT(*) = 4, SUM(CAST(Q.EPSHYL / H.FACTOR AS "
+                                   "NUMERIC(15, 2))), NULL) FROM QUARTERLY Q JOIN HILOW H ON "
+                                   "H.CO_CODE = Q.CO_CODE AND H.YRC = Q.YRC WHERE Q.CO_CODE = ? "
+                                   "AND Q.YRC <= ? AND Q.YRC > ? - 100",
+                                   {company, last, last});
         return sum.isNull() ? QString() : formatNumber(sum.toDouble(), u"0.00");
     };
     for (const char* order : {"Desc", "Asc"}) {

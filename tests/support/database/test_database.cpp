@@ -21,7 +21,8 @@ TestDatabase::TestDatabase(const QStringList& statements)
         m_connection->execute(sql);
 }
 
-std::unique_ptr<TestDatabase> sampleDatabaseCopy()
+std::unique_ptr<TestDatabase> sampleDatabaseCopy(Sample sample)
 {
-    return std::unique_ptr<TestDatabase>(new TestDatabase(TestDatabase::CopyOf{SAMPLE_DATABASE}));
+    return std::unique_ptr<TestDatabase>(
+        new TestDatabase(TestDatabase::CopyOf{sample == Sample::Usual ? SAMPLE_DATABASE : WITHOUT_SPLITS}));
 }

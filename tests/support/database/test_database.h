@@ -6,6 +6,9 @@
 
 #include <memory>
 
+// The second has the same companies, as if none had ever split its shares.
+enum class Sample { Usual, WithoutSplits };
+
 // A database file of the test's own; it goes away with the object.
 class TestDatabase
 {
@@ -20,7 +23,7 @@ public:
     TFIBXConnection* operator->() { return m_connection.get(); }
 
 private:
-    friend std::unique_ptr<TestDatabase> sampleDatabaseCopy();
+    friend std::unique_ptr<TestDatabase> sampleDatabaseCopy(Sample sample);
     struct CopyOf
     {
         QString fileName;
@@ -33,4 +36,4 @@ private:
 
 // A copy of the sample database with its invented companies. CTest makes the original first; by hand, build
 // the target sample_database.
-std::unique_ptr<TestDatabase> sampleDatabaseCopy();
+std::unique_ptr<TestDatabase> sampleDatabaseCopy(Sample sample = Sample::Usual);

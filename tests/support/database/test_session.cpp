@@ -16,7 +16,7 @@ void beginSession(const QString& userId)
     g_Session.setFinanceYears(g_FinanceYears);
 }
 
-TestSession::TestSession(const QString& userId)
+TestSession::TestSession(const QString& userId, Sample sample) : m_database(sampleDatabaseCopy(sample))
 {
     g_Connection = &connection();
     beginSession(userId);

@@ -11,7 +11,7 @@ void beginSession(const QString& userId);
 class TestSession
 {
 public:
-    explicit TestSession(const QString& userId = "ANALYST");
+    explicit TestSession(const QString& userId = "ANALYST", Sample sample = Sample::Usual);
     ~TestSession();
     TestSession(const TestSession&) = delete;
     TestSession& operator=(const TestSession&) = delete;
@@ -20,6 +20,6 @@ public:
     TFIBXConnection* operator->() { return &connection(); }
 
 private:
-    std::unique_ptr<TestDatabase> m_database = sampleDatabaseCopy();
+    std::unique_ptr<TestDatabase> m_database;
     Session m_before = g_Session;
 };

@@ -19,10 +19,9 @@ Number todaysPrice(CompanyFigures& company)
 {
     return quoted(company, "LATESTEQC.DLYPRICE");
 }
-// It is adjusted for splits since the accounts, their figures per share are not.
-Number price(const BlockColumn& year)
+Number priceBy(const BlockColumn& year, const char* column)
 {
-    return todaysPrice(year.company()) * year["HILOW.FACTOR"];
+    return todaysPrice(year.company()) / unlessLoss(year.perShare(column).today());
 }
 Number marketValue(const BlockColumn& year)
 {
@@ -35,8 +34,8 @@ Number enterprise(const BlockColumn& year)
 
 // Of the latest accounts at today's price.
 const PlacedRow Latest[] = {
-    {47, [](auto& c) { return price(c) / unlessLoss(c["AG.EPS"]); }},
-    {48, [](auto& c) { return price(c) / unlessLoss(c["FINVIEW.CEPS"]); }},
+    {47, [](auto& c) { return priceBy(c, "AG.EPS"); }},
+    {48, [](auto& c) { return priceBy(c, "FINVIEW.CEPS"); }},
     {49, [](auto& c) { return enterprise(c) / netSales(c); }},
     {50, [](auto& c) { return enterprise(c) / unlessLoss(operatingProfit(c)); }},
     {51, [](auto& c) { return marketValue(c) / (c["AG.STO"] + c["AG.OTHINC"]); }},

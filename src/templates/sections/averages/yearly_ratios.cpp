@@ -51,7 +51,7 @@ Number netProfit(const BlockColumn& c)
 // As if all splits and bonuses had been before that year.
 Number earningsPerShare(const BlockColumn& c)
 {
-    return netProfit(c) / c["BS1.EQC"] * c["BS1.FV"] / c["HILOW.FACTOR"];
+    return c.perShare(netProfit(c) / c["BS1.EQC"] * c["BS1.FV"]).today();
 }
 
 // Of the beginning and the end of a year.

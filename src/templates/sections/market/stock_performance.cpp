@@ -68,7 +68,7 @@ void writeManagement(SectionSheet& sheet)
     }
 }
 
-using Line = Number (*)(CompanyFigures& company, int quarter);
+using Line = PeriodFigure (*)(CompanyFigures& company, int quarter);
 
 Number perSales(CompanyFigures& company, int quarter, const char* column)
 {
@@ -78,26 +78,26 @@ Number perSales(CompanyFigures& company, int quarter, const char* column)
 
 // Below the caption of the results.
 const Line Results[] = {
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.STOHYL"); },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.OINCHYL"); },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.TOTINCHYL"); },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.TOTEXPHYL"); },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.OPHYL"); },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.INTHYL"); },
-    [](auto& c, int q) {
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.STOHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.OINCHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.TOTINCHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.TOTEXPHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.OPHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.INTHYL"); },
+    [](auto& c, int q) -> PeriodFigure {
         return c.at(q, "QUARTERLY.NPHYL") - c.at(q, "QUARTERLY.PYADJHYL") + c.at(q, "QUARTERLY.DEPNHYL");
     },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.DEPNHYL"); },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.GPHYL") - c.at(q, "QUARTERLY.DEPNHYL"); },
-    [](auto& c, int q) {
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.DEPNHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.GPHYL") - c.at(q, "QUARTERLY.DEPNHYL"); },
+    [](auto& c, int q) -> PeriodFigure {
         return c.at(q, "QUARTERLY.TAXHYL") + c.at(q, "QUARTERLY.FRBENTAX") + c.at(q, "QUARTERLY.DEFTAX");
     },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.NPHYL"); },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.PYADJHYL"); },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.NPHYL") - c.at(q, "QUARTERLY.PYADJHYL"); },
-    [](auto& c, int q) { return c.at(q, "QUARTERLY.EPSHYL"); },
-    [](auto& c, int q) { return perSales(c, q, "QUARTERLY.OPHYL"); },
-    [](auto& c, int q) { return perSales(c, q, "QUARTERLY.NPHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.NPHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.PYADJHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.at(q, "QUARTERLY.NPHYL") - c.at(q, "QUARTERLY.PYADJHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return c.perShare(q, "QUARTERLY.EPSHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return perSales(c, q, "QUARTERLY.OPHYL"); },
+    [](auto& c, int q) -> PeriodFigure { return perSales(c, q, "QUARTERLY.NPHYL"); },
 };
 
 // The latest quarter beside those a year and a quarter before, consolidated figures where there are some.
@@ -115,25 +115,26 @@ void writeResults(SectionSheet& sheet, int heading)
     const std::pair<int, int> columns[] = {{latestColumn, latest},
                                            {yearAgoColumn, monthsEarlier(latest, 12)},
                                            {quarterAgoColumn, monthsEarlier(latest, 3)}};
+    const auto figure = [&](int row, int quarter) {
+        const PeriodFigure ofGroup = Results[row](group, quarter);
+        return ofGroup.shown.value() != 0 ? ofGroup : Results[row](sheet.company, quarter);
+    };
     sheet.missing.clear();
     for (const auto& [column, quarter] : columns) {
         if (!quarters.contains(quarter))
             continue;
         writeText(grid, column, heading, monthLabel(QString::number(quarter)), {.align = Qt::AlignRight});
-        int row = heading;
-        for (const Line line : Results) {
-            const Number ofGroup = line(group, quarter);
-            sheet.write(column, ++row, ofGroup.value() != 0 ? ofGroup : line(sheet.company, quarter));
-        }
+        for (int row = 0; row < int(std::size(Results)); ++row)
+            sheet.write(column, heading + 1 + row, figure(row, quarter).shown);
     }
     sheet.missing = "-";
-    for (int row = heading + 1; row <= heading + int(std::size(Results)); ++row) {
-        const Number now = grid.number(latestColumn, row);
-        const auto change = [&](int column) {
-            return now.value() == 0 ? Number() : growth(now, grid.number(column, row));
+    for (int row = 0; row < int(std::size(Results)); ++row) {
+        const PeriodFigure now = figure(row, latest);
+        const auto change = [&](int months) {
+            return now.shown.isZero() ? Number() : growth(now, figure(row, monthsEarlier(latest, months)));
         };
-        sheet.write(3, row, change(yearAgoColumn));
-        sheet.write(5, row, change(quarterAgoColumn));
+        sheet.write(3, heading + 1 + row, change(12));
+        sheet.write(5, heading + 1 + row, change(3));
     }
 }
 

@@ -21,7 +21,7 @@ const ComparedRow Rows[] = {
     {"Net Profit Margin (%)", [](const Results& r) { return r.profit / r.sales * 100; }},
     {"EPS (Rs.)", [](const Results& r) { return r.perShare(r.profit - r.preferred); }},
     {"Cash EPS (Rs.)", [](const Results& r) { return r.perShare(r.profit + r.depreciation); }},
-    {"Shares in Millions", [](const Results& r) { return r.shares; }},
+    {"Shares in Millions", [](const Results& r) { return PeriodFigure::ofShares(r.shares, r.factor); }},
 };
 
 } // namespace
@@ -44,6 +44,7 @@ ComparedResults resultsOfQuarters(CompanyFigures& company, int count, int upTo)
         .profit = sum("NPHYL"),
         .preferred = Number::emptyField(),
         .shares = company.at(upTo, "QUARTERLY.EQCHYL") / company.at(upTo, "QUARTERLY.FVHYL") * 10,
+        .factor = company.shareFactor(upTo),
     };
 }
 
@@ -61,6 +62,7 @@ ComparedResults resultsOfYear(CompanyFigures& company, int year)
         .profit = at("AG.NP"),
         .preferred = at("AG.PRDIV"),
         .shares = at("BS1.EQC") / at("BS1.FV") * 10,
+        .factor = company.shareFactor(year),
     };
 }
 

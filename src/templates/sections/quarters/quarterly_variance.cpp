@@ -18,7 +18,10 @@ public:
     Result(const BlockColumn& column, const QString& table) : m_column(column), m_table(table) {}
 
     Number operator[](const char* column) const { return m_column[m_table + "." + column]; }
-    Number adjusted(const char* column) const { return (*this)[column] / m_column["HILOW.FACTOR"]; }
+    Number adjusted(const char* column) const
+    {
+        return m_column.company().perShare(m_column.period(), (*this)[column]).today();
+    }
     Number margin(const char* column) const
     {
         const Number sales = (*this)["STOHYL"];
@@ -34,6 +37,7 @@ const struct
 {
     const char* caption;
     Number (*value)(const Result& result);
+    const char* compared = ""; // the column whose shares are counted as of today, where no other row does it
 } Items[] = {
     {"Gross Sales", [](auto& r) { return r["GROSS_STO"]; }},
     {"Excise Duty", [](auto& r) { return r["EXCIS_DUTY"]; }},
@@ -57,12 +61,12 @@ const struct
     {"Calculated EPS (Adj) (Unit Curr.)", [](auto& r) { return r.adjusted("EPSQCM"); }},
     {"Calculated EPS (Ann.) (Unit Curr.)", [](auto& r) { return r["EPSACM"]; }},
     {"Calculated EPS (Adj) (Ann.) (Unit Curr.)", [](auto& r) { return r.adjusted("EPSACM"); }},
-    {"Book Value (Unit Curr.)", [](auto& r) { return r["BVHYL"]; }},
+    {"Book Value (Unit Curr.)", [](auto& r) { return r["BVHYL"]; }, "BVHYL"},
     {"Dividend (%)", [](auto& r) { return r["DIVHYL"]; }},
     {"Equity", [](auto& r) { return r["EQCHYL"]; }},
     {"Reserve & Surplus", [](auto& r) { return r["RESHYL"]; }},
     {"Face Value", [](auto& r) { return r["FVHYL"]; }},
-    {"Non-Promoter Holding Shares", [](auto& r) { return r["ANPHNS"]; }},
+    {"Non-Promoter Holding Shares", [](auto& r) { return r["ANPHNS"]; }, "ANPHNS"},
     {"Non-Promoter Holding (%)", [](auto& r) { return r["ANPHNP"]; }},
     {"PBIDTM(%)", [](auto& r) { return r.margin("OPHYL"); }},
     {"PBDTM(%)", [](auto& r) { return r.margin("GPHYL"); }},
@@ -72,23 +76,36 @@ const struct
 QList<BlockRow> itemsOf(const QString& table)
 {
     QList<BlockRow> rows;
-    for (const auto& [caption, value] : Items)
-        rows << BlockRow{caption, [table, value = value](const BlockColumn& c) {
+    for (const auto& item : Items)
+        rows << BlockRow{item.caption, [table, value = item.value](const BlockColumn& c) {
                              const Number figure = value(Result(c, table));
                              return figure ? figure : Number(); // an empty field is no figure either
                          }};
     return rows;
 }
 
-// By how many per cent the newer of two figures differs from the older. From and to 0 it doesn't.
-void SectionVarianceCell(GridDocument& grid, int row, int newer, int older, int result)
+// A column of the grid, and how many of today's shares one of its time has become.
+struct Side
 {
-    const auto lacks = [&](int column) { return grid.isEmpty(column, row) || grid.text(column, row) == "-"; };
-    const std::optional<double> now = grid.number(newer, row), before = grid.number(older, row);
+    int column;
+    Number shareFactor;
+};
+
+// By how many per cent the newer of two figures differs from the older. From and to 0 it doesn't.
+void SectionVarianceCell(GridDocument& grid, int row, const QString& field, const Side& newer,
+                         const Side& older, int result)
+{
+    const auto lacks = [&](const Side& side) {
+        return grid.isEmpty(side.column, row) || grid.text(side.column, row) == "-";
+    };
+    const auto figure = [&](const Side& side) {
+        return PeriodFigure::ofColumn(field, grid.baseNumber(side.column, row), side.shareFactor).compared;
+    };
+    const Number now = figure(newer), before = figure(older);
     if (lacks(newer) || lacks(older))
         grid.setText(result, row, "-");
     else if (now && before)
-        grid.setNumber(result, row, *now * *before == 0 ? 0 : *percentChange(*now, *before), "0.0");
+        grid.setNumber(result, row, now.isZero() ? 0 : growth(now, before).value(), "0.0");
     ColorBySign(grid, result, row);
     grid.setFormat(result, row, {.background = VarianceColour, .align = Qt::AlignRight});
 }
@@ -158,10 +175,12 @@ void addResults(SectionSheet& sheet)
         sheet.fillBlock(header + 1, itemsOf(table), periods, column);
         if (comparison.older != 0) {
             grid.setText(column + 2, header, Variance);
-            const int newer = column + int(periods.indexOf(comparison.newer));
-            const int older = column + int(periods.indexOf(comparison.older));
-            for (int row = header + 1; row < grid.rowCount(); ++row)
-                SectionVarianceCell(grid, row, newer, older, column + 2);
+            const auto side = [&](int period) {
+                return Side{column + int(periods.indexOf(period)), company.shareFactor(period)};
+            };
+            for (int i = 0; i < int(std::size(Items)); ++i)
+                SectionVarianceCell(grid, header + 1 + i, Items[i].compared, side(comparison.newer),
+                                    side(comparison.older), column + 2);
         }
         column += comparison.columns();
     };

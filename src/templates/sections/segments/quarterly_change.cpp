@@ -6,16 +6,21 @@ namespace {
 
 // Rows of the template.
 constexpr int HeadingRow = 2;
+constexpr int EpsRow = 28;
 constexpr int RowsWithoutFigures[] = {25, 29, 30, 37};
 
 constexpr int Kinds = 3; // of segments
 constexpr int Products = 1;
 
 // A figure of 0 tells no change.
-Number change(const GridDocument& grid, int row, int column, int before)
+Number change(const SectionSheet& sheet, int row, int column, int before)
 {
-    const double now = grid.number(column, row).value_or(0);
-    return now == 0 ? Number() : growth(now, grid.number(before, row));
+    const auto figure = [&](int column) {
+        const Number shown = sheet.grid.baseNumber(column, row);
+        return row == EpsRow ? PeriodFigure(sheet.company.perShare(sheet.period(column), shown)) : shown;
+    };
+    const PeriodFigure now = figure(column);
+    return now.shown.isZero() ? Number() : growth(now, figure(before));
 }
 
 int columnOf(const SectionSheet& sheet, int period)
@@ -80,7 +85,7 @@ void addChanges(SectionSheet& sheet, int latest, int firstHeading)
         for (int row = HeadingRow + 1; row < grid.rowCount(); ++row) {
             const bool isHeading = row >= firstHeading && row < firstHeading + 3;
             if (!isHeading && std::ranges::find(RowsWithoutFigures, row) == std::end(RowsWithoutFigures))
-                sheet.write(column, row, change(grid, row, columnOf(sheet, latest), before));
+                sheet.write(column, row, change(sheet, row, columnOf(sheet, latest), before));
         }
     }
 }

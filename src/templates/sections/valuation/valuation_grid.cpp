@@ -19,8 +19,3 @@ Number trailingFigure(const SectionSheet& sheet, int row, Rounding rounding)
     }
     return sum;
 }
-
-Number returnOnEquity(const Number& profit, const Number& netWorth)
-{
-    return netWorth.value() > 0 ? profit / netWorth * 100 : Number();
-}

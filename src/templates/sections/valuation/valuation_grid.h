@@ -25,9 +25,6 @@ Number templateFigure(const SectionSheet& sheet, int column, int row, Rounding r
 // What the latest four quarters add up to; nothing when one of them lacks.
 Number trailingFigure(const SectionSheet& sheet, int row, Rounding rounding = Rounding::None);
 
-// In per cent; nothing for a company that has lost all its capital.
-Number returnOnEquity(const Number& profit, const Number& netWorth);
-
 // The blocks, each in a file of its own.
 void fillStandaloneQuarters(SectionSheet& sheet, CompanyFigures& standalone);
 void addEnterpriseValue(SectionSheet& sheet);

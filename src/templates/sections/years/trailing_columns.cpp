@@ -5,8 +5,7 @@
 
 Number adjustedEps(const BlockColumn& year)
 {
-    const Number factor = year["HILOW.FACTOR"];
-    return factor && factor.value() == 0 ? Number(0) : year["AG.EPS"] / factor;
+    return year.perShare("AG.EPS").today();
 }
 
 Number growthOfThreeYears(const BlockColumn& year, Number (*value)(const BlockColumn&))

@@ -39,7 +39,7 @@ void ShowTrailingReturnSection(SectionSheet& sheet)
         const Number profit = sum("QUARTERLY.GPHYL") - sum("QUARTERLY.DEPNHYL");
         const Number earned = sum("QUARTERLY.NPHYL") - sum("QUARTERLY.PYADJHYL");
         sheet.write(column, row, shownSum(sheet, upTo) / profit * 100);
-        sheet.write(column + 2, row, earned / netWorth * 100);
+        sheet.write(column + 2, row, returnOnEquity(earned, netWorth));
         ++column;
     }
 }
