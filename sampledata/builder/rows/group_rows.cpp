@@ -34,8 +34,11 @@ void GroupRows::add(const Subject& subject)
     if (company.namesHouse)
         groups.push_back(company.house->code);
     for (const Accounts& year : subject.books.own.years) {
-        if (std::find(subject.summary.years.begin(), subject.summary.years.end(), year.period) ==
-            subject.summary.years.end())
+        // The later of two accounts stands for their year.
+        const auto isLatest = [&](Period period) { return period / 100 == year.period / 100; };
+        const auto latest =
+            std::find_if(subject.summary.years.begin(), subject.summary.years.end(), isLatest);
+        if (latest == subject.summary.years.end() || *latest != year.period)
             continue;
         std::vector<std::string> years = {std::to_string(year.period / 100)};
         if (year.period == subject.summary.years.front())

@@ -7,6 +7,7 @@
 namespace {
 
 const QString Tag = QStringLiteral("variance");
+const QString NotCompared = QStringLiteral("not compared"); // tag of a row: keys of columns
 
 int columnOf(const GridDocument& grid, const QString& key)
 {
@@ -62,6 +63,8 @@ public:
 private:
     std::optional<double> figure(int column, int row) const
     {
+        if (m_grid.rowData(row).tags.value(NotCompared).toStringList().contains(m_grid.colData(column).key))
+            return std::nullopt;
         if (!m_grid.formula(column, row).isEmpty())
             return m_grid.number(column, row);
         const std::optional<double> stored = m_grid.baseNumber(column, row);
@@ -86,7 +89,8 @@ private:
     {
         if (!newer || !older) {
             const QString text = m_grid.text(m_newer, row);
-            m_grid.setText(m_column, row, !newer && text == m_grid.text(m_older, row) ? text : "-");
+            const bool isWord = !m_grid.isNumber(m_newer, row);
+            m_grid.setText(m_column, row, isWord && text == m_grid.text(m_older, row) ? text : "-");
             return;
         }
         Number now = compared(row, *newer, m_what.newerFactor);
@@ -129,6 +133,13 @@ void setVariance(GridDocument& grid, int column, const VarianceColumn& variance)
     data.currOpt = "N";
     data.tags.insert(Tag, QVariant::fromValue(variance));
     grid.setColData(column, data);
+}
+
+void setNotCompared(GridDocument& grid, int column, int row)
+{
+    RowData data = grid.rowData(row);
+    data.tags.insert(NotCompared, data.tags.value(NotCompared).toStringList() << grid.colData(column).key);
+    grid.setRowData(row, data);
 }
 
 bool isVariance(const GridDocument& grid, int column)

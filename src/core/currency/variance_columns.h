@@ -41,6 +41,8 @@ Number percentChange(const Number& now, const Number& before);
 
 void setVariance(GridDocument& grid, int column, const VarianceColumn& variance);
 bool isVariance(const GridDocument& grid, int column);
+// A figure that changes leave out, as if it were missing.
+void setNotCompared(GridDocument& grid, int column, int row);
 
 // Fills all such columns. Rows of counts and ratios are left alone, and so are rows without a kind
 // (RowData::currOpt) that have no figures. Where one of the two figures is missing, or nothing grew to

@@ -13,6 +13,7 @@ struct Figure
     QString pattern; // empty: as the kind of the row asks
     QColor colour;   // of the text; invalid: that of the row
     QString formula; // see ofFormula()
+    bool isPartial = false; // lacks a part that the figure beside it has: so it isn't compared
 
     Figure() = default;
     Figure(double value, const QString& pattern = {}, const QColor& colour = {})

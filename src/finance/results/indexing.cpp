@@ -210,7 +210,7 @@ ScreenResult showIndexing(const ScreenRequest& request, Desk& desk)
                                          .subItems = prefix + "QUAT_SUB_DISP_FMT",
                                          .hasExpressions = true,
                                          .rowsShown = choices.isChange() ? "" : "T",
-                                         .emptySubItem = Figure(0, "0")});
+                                         .emptySubItem = "0"});
     const QList<BookPeriod> periods = periodsOf(*books, results, choices.isChange());
     if (periods.isEmpty() || books->rows().isEmpty())
         return ScreenResult::noData();

@@ -13,7 +13,7 @@ BookTables resultTables(const QString& figures)
     return {.figures = figures,
             .layout = "QUARTERLY_DISP_FMT",
             .subItems = "QUAT_SUB_DISP_FMT",
-            .emptySubItem = Figure(0, "0")};
+            .emptySubItem = "0"};
 }
 
 std::shared_ptr<Books> resultsOf(const ScreenRequest& request, const QString& table)

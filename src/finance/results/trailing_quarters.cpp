@@ -38,7 +38,8 @@ bool areYearApart(const QList<BookPeriod>& now, const QList<BookPeriod>& before)
                       [](const BookPeriod& a, const BookPeriod& b) { return a.period == b.period + 100; });
 }
 
-using Summed = QHash<QString, QList<BookPeriod>>; // the quarters behind a column, by its caption
+// The quarters behind a column, by its caption, and those that it is compared with.
+using Summed = QHash<QString, std::pair<QList<BookPeriod>, QList<BookPeriod>>>;
 
 StatementColumn columnOf(const QString& caption, const QList<BookPeriod>& quarters)
 {
@@ -50,6 +51,17 @@ StatementColumn columnOf(const QString& caption, const QList<BookPeriod>& quarte
     if (quarters.size() > 1)
         column.heading += "-" + QString::number(quarters.last().period);
     return column;
+}
+
+// Whether some of the quarters have a figure that the same ones of the other year lack.
+bool isPartial(Books& books, const LayoutRow& row, const QList<BookPeriod>& quarters,
+               const QList<BookPeriod>& others)
+{
+    const auto isThere = [&](const BookPeriod& quarter) {
+        return books.figure(row, quarter).value.has_value();
+    };
+    return !std::equal(quarters.begin(), quarters.end(), others.begin(), others.end(),
+                       [&](const BookPeriod& a, const BookPeriod& b) { return isThere(a) == isThere(b); });
 }
 
 Figure figureOf(Books& books, const LayoutRow& row, const QList<BookPeriod>& quarters)
@@ -88,15 +100,18 @@ ScreenResult showTrailingQuarters(const ScreenRequest& request, Desk& desk)
         const QList<BookPeriod> before = quartersUpTo(addMonths(latest, -12), count, *books);
         const StatementColumn current = columnOf(caption.arg("Current"), now);
         const StatementColumn last = columnOf(caption.arg("Last"), before);
-        summed.insert(current.key, now);
-        summed.insert(last.key, before);
+        summed.insert(current.key, {now, before});
+        summed.insert(last.key, {before, now});
         // Two quarters aren't compared with three. An empty column needs no such care.
         const bool isFair = now.isEmpty() || before.isEmpty() || areYearApart(now, before);
         const StatementColumn change = changeColumn("VAR %", current, isFair ? last : StatementColumn());
         trailing.columns << current << last << change;
     }
     trailing.figure = [books, summed](const LayoutRow& row, const StatementColumn& column) {
-        return figureOf(*books, row, summed.value(column.key));
+        const auto [quarters, others] = summed.value(column.key);
+        Figure sum = figureOf(*books, row, quarters);
+        sum.isPartial = isPartial(*books, row, quarters, others);
+        return sum;
     };
     return ScreenResult::window(openStatement<TfrmChild>(request, desk, trailing));
 }

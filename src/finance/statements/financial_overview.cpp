@@ -1,3 +1,4 @@
+#include "core/figures/number.h"
 #include "finance/company_books.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/screen_registry.h"
@@ -28,16 +29,14 @@ const QHash<QString, QString> Growth{
 };
 
 // Of an amount over the year before, each at the rate of its own time.
-std::optional<double> growth(Books& books, const LayoutRow& amount, const BookPeriod& year,
-                             const MoneyView& money)
+Number growthOf(Books& books, const LayoutRow& amount, const BookPeriod& year, const MoneyView& money)
 {
     const std::optional<BookPeriod> before = books.yearBefore(year);
     const auto shown = [&](const BookPeriod& period) {
         const std::optional<double> stored = books.figure(amount, period).value;
-        return stored ? money.shown(*stored, MoneyKind::Amount, period.period) : std::nullopt;
+        return Number(stored ? money.shown(*stored, MoneyKind::Amount, period.period) : std::nullopt);
     };
-    const std::optional<double> now = shown(year), then = before ? shown(*before) : std::nullopt;
-    return now && then && *then != 0 ? std::optional((*now - *then) / *then * 100) : std::nullopt;
+    return before ? growth(shown(year), shown(*before)) : Number();
 }
 
 // Growth is stored for rupees. In another currency it is that of the figures shown.
@@ -53,8 +52,8 @@ void followMoney(GridWindow& window, Books& books)
                 continue;
             if (window.money().isBaseCurrency())
                 grid.showBase(col, row);
-            else if (const auto now = growth(books, {.field = amount}, *year, window.money()))
-                grid.showNumber(col, row, *now);
+            else if (const Number percent = growthOf(books, {.field = amount}, *year, window.money()))
+                grid.showNumber(col, row, percent.value());
             else
                 grid.showText(col, row, "N.A");
         }

@@ -88,12 +88,22 @@ int firstLine(const GridDocument& grid)
     return -1;
 }
 
+// Without a figure, or a "-" in place of one, in any column.
+bool isHeading(const GridDocument& grid, int row)
+{
+    for (int col = 1; col < grid.colCount(); ++col) {
+        if (grid.isNumber(col, row) || grid.text(col, row) == "-")
+            return false;
+    }
+    return true;
+}
+
 std::vector<int> rowsToCount(const GridDocument& grid)
 {
     std::vector<int> all, amounts;
     for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
         const RowData data = grid.rowData(row);
-        if (data.isSummary || data.level > 0 || !grid.isRowShown(row))
+        if (data.isSummary || data.level > 0 || !grid.isRowShown(row) || isHeading(grid, row))
             continue;
         all.push_back(row);
         if (moneyKind(data.currOpt, grid.text(0, row)) == MoneyKind::Amount)

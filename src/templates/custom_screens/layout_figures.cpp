@@ -40,11 +40,22 @@ QStringList tablesOf(const LayoutRow& row, const QStringList& all)
 SelectStatement statementOver(const QStringList& tables, const FigureScope& scope)
 {
     const QString period = sqlName(scope.period);
+    const auto hasAccounts = [](const QString& table) {
+        return g_Connection->columnsOf(table).contains("YRC");
+    };
     SelectStatement select(*g_Connection);
     select.from(tables.first(), "D");
-    for (const QString& table : tables.mid(1))
-        select.join(table, table, QString("%1.CO_CODE = D.CO_CODE AND %1.%2 = D.%2").arg(table, period));
+    for (const QString& table : tables.mid(1)) {
+        const bool areBoth = hasAccounts(tables.first()) && hasAccounts(table);
+        select.join(table, table,
+                    QString("%1.CO_CODE = D.CO_CODE AND %1.%2 = D.%2").arg(table, areBoth ? "YRC" : period));
+    }
     scope.limit(select);
+    // Who moves the end of his year has two accounts in one: the later ones stand for it.
+    if (scope.period != "YRC" && hasAccounts(tables.first()))
+        select.where(QString("NOT EXISTS (SELECT 1 FROM %1 L WHERE L.CO_CODE = D.CO_CODE AND L.%2 = D.%2 AND "
+                             "L.YRC > D.YRC)")
+                         .arg(tables.first(), period));
     if (scope.addsUp)
         select.groupBy("D." + period);
     return select;

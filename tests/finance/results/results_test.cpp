@@ -302,6 +302,15 @@ TEST_F(Results, RowsOpenIntoTheirPartsAndCloseAgain)
     }
 }
 
+TEST_F(Results, AnExpenseThatWasNotPublishedHasNotFallen)
+{
+    database().execute("UPDATE QUARTERLY SET EMC = NULL WHERE CO_CODE = 71 AND YRC = 202609");
+    TFrmBsPL* window = open(71, "QUARTERLY", "REPORTED");
+    click(window, "Total Expenditure");
+    const QStringList latest = figures(window, "Employee Cost").split(' ').first(3);
+    EXPECT_EQ(latest.first() + " " + latest.last(), "0 -");
+}
+
 // Rows may count shares as they are today, each with the factor of its period; parts are shown whatever their
 // layout hides elsewhere.
 TEST_F(Results, ConsolidatedRowsKnowTheFactorAndAllTheirParts)

@@ -113,6 +113,16 @@ TEST_F(Trailing, SumsNeverReachFurtherBackThanAYear)
     }
 }
 
+TEST_F(Trailing, ASumThatLacksAFigureIsNotCompared)
+{
+    database().execute("UPDATE QUARTERLY SET INTHYL = NULL WHERE CO_CODE = 71 AND YRC = 202606");
+    const GridWindow* window = openBelow("QUARTERLY", "TRAILING QUARTERS", 71);
+    const QStringList interest = figures(window, "Interest").split(' ');
+    EXPECT_NE(interest.at(2), "-"); // of one quarter
+    for (const int change : {5, 8, 11})
+        EXPECT_EQ(interest.at(change), "-") << change;
+}
+
 TEST_F(Trailing, AYearThatLacksAQuarterHasNoTotal)
 {
     const struct

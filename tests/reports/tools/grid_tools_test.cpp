@@ -92,6 +92,13 @@ TEST(GridStatistics, LeaveOutOpenedHiddenAndTotalRowsAndFollowFigures)
     EXPECT_EQ(grid.rowHeight(grid.rowCount() - 1), 0) << "hidden rows stay, and stay hidden";
 }
 
+TEST(GridStatistics, HeadingsCountNowhere)
+{
+    GridDocument grid = table({"Name|Sales|Profit", "Makers||", "a|10|-", "b|-|5", "Traders||", "c|-|-"});
+    addStatistics(grid);
+    EXPECT_EQ(columnTexts(grid, 1, 1, 5), QStringList({"10.00", "10.00", "0.00", "10.00", "3"}));
+}
+
 TEST(GridStatistics, PriceEarningsOfAllIsThatOfTheSums)
 {
     GridDocument grid = table({"Company|Mcap|Profit|P/E", "a|100|10|10", "b|300|10|30", "c|50|-5|0"});

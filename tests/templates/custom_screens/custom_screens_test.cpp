@@ -94,6 +94,26 @@ TEST_F(CustomScreens, StoredQueriesShowCompaniesByYear)
     EXPECT_EQ(shown("Indravanta Electricals Ltd"), sales("CAG", 6, 202403));
 }
 
+TEST_F(CustomScreens, OfTwoAccountsInAYearTheLaterStandForIt)
+{
+    database().execute(
+        "UPDATE AG SET YRC = 202512, \"YEAR\" = 2025 WHERE CO_CODE = 59 AND YRC = 202403"); // beside 202503
+    const Selection makers{"INDUSTRY", "6-00000171", "Pharmaceuticals"};
+    GridWindow* years = openScreen(makers, "INDUSTRY", "YEARS AT A GLANCE INDUSTRY");
+    ASSERT_TRUE(years);
+    const TRecordSet sums = database().select(
+        "SELECT COUNT(*), CAST(SUM(STO) AS NUMERIC(18, 2)) FROM AG JOIN MASTER M ON M.CO_CODE = AG.CO_CODE "
+        "WHERE M.OIND_CODE = '00000171' AND \"YEAR\" = 2025 AND NOT (AG.CO_CODE = 59 AND YRC = 202503)");
+    EXPECT_EQ(cell(years, "Companies", "2025"), sums.FieldAsString(0));
+    EXPECT_EQ(cell(years, "Sales", "2025").toDouble(), sums.FieldAsFloat(1));
+
+    // Their years run to June.
+    GridWindow* query = openScreen(makers, "COMMON", "SALES AND PROFIT");
+    ASSERT_TRUE(query);
+    const GridDocument& grid = query->document();
+    EXPECT_EQ(grid.text(1, grid.findRow(u"Udayaketu Pharma Ltd", 0)), "202603");
+}
+
 TEST_F(CustomScreens, StoredQueriesTakeAnyUserAndAnyPeriod)
 {
     database().execute(
