@@ -167,6 +167,21 @@ TEST_F(CompanyChoice, PeersetsOfTheTreeAreChosenByTheirStoredNames)
                         {names[0], names[1]});
 }
 
+TEST_F(CompanyChoice, TheShortcutSearchesCompaniesWhateverWasListed)
+{
+    form->show();
+    for (const char* module : {"INDUSTRY", "ACTIVE SET", "COMPANY"}) {
+        selector->setDefaultComboMode(module);
+        press("FindCompany");
+        QTest::qWait(0); // until the list is open
+        QWidget* list = QApplication::activePopupWidget();
+        QTest::keyClicks(list ? list : QApplication::focusWidget(), "d's");
+        ASSERT_TRUE(QApplication::activePopupWidget()) << module;
+        QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
+        EXPECT_EQ(chosen(), "COMPANY|17") << module;
+    }
+}
+
 TEST_F(CompanyChoice, ASavedPeersetIsInTheListAtOnce)
 {
     selector->setDefaultComboMode("PEERSET");

@@ -79,6 +79,9 @@ TEST_F(LiveTreesTest, EventsOfACompanyWithoutANetwork)
     EXPECT_EQ(list().rowCount() - 1, stored("NEWSDATE >= '2026-12-24'")) << "of all companies";
     events->select(events->at(SearchNode("Samudraketu Instruments Ltd", *events)));
     EXPECT_EQ(form->selection().code, "77");
+    form->chooseCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    EXPECT_EQ(form->activeWindow()->identity().code, "6") << "in the company list, too";
+    EXPECT_EQ(form->trees().currentPage(), "CorporateActionSheet");
     EXPECT_EQ(form->windows().size(), 1) << "one window for all of them";
     EXPECT_EQ(web.requests.size(), 0);
 }

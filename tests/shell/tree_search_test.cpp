@@ -78,6 +78,12 @@ TEST_F(TestTreeSearch, MarksWhatWasMeant)
     search.setText("glance");
     EXPECT_EQ(tree.currentItem(), named); // though others before it have the word, too
 
+    NavTree::setInfo(yearlyReported, "INDUSTRY|YEARLY|REPORTED");
+    search.preferScreensOf([] { return QString("INDUSTRY"); });
+    search.setText("reported");
+    EXPECT_EQ(tree.currentItem(), yearlyReported);
+    search.preferScreensOf({});
+
     tree.setMuted(analysis, "not there");
     search.setText("quarterly");
     EXPECT_EQ(tree.currentItem(), reported);

@@ -86,7 +86,7 @@ void ChosenCompany::open(const Selection& chosen)
     const bool isCompany = isOneCompany(chosen);
     if (isCompany)
         g_ActiveSet.add(chosen.name, chosen.code);
-    if (openTemplate(chosen))
+    if (openTemplate(chosen) || openEvents(chosen))
         return;
     emit packageTabWanted();
     if (g_PackageId != "1")
@@ -117,6 +117,22 @@ bool ChosenCompany::openTemplate(const Selection& chosen)
     request.code = chosen.code;
     request.coName = chosen.name;
     m_desk.present(m_desk.run("RunTemplate", request));
+    return true;
+}
+
+// On the tab of corporate events, a company is chosen for its events.
+bool ChosenCompany::openEvents(const Selection& chosen)
+{
+    if (m_trees.currentPage() != "CorporateActionSheet" || !isOneCompany(chosen))
+        return false;
+    NavTree& events = *m_trees.tvCorporateAction;
+    const int node = events.find(0, [&chosen](const QTreeWidgetItem* company) {
+        return GetNodeInfo(company, "DESCRIPTION") == chosen.code;
+    });
+    if (!events.select(events.at(node))) {
+        m_desk.present(ScreenResult::noData());
+        emit nothingOpened();
+    }
     return true;
 }
 

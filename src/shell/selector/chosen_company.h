@@ -28,6 +28,7 @@ signals:
 private:
     void enableNodes(const Selection& selected);
     bool openTemplate(const Selection& chosen);
+    bool openEvents(const Selection& chosen);
     QTreeWidgetItem* screenFor(const QString& module) const;
 
     Desk& m_desk;

@@ -102,11 +102,15 @@ void setUpCompanyChoice(TMainForm& form)
     });
 
     commands.on("FindCompany", selector.ComboBox1, [&selector] {
-        if (!selector.ComboBox1->isEnabled())
+        if (g_PackageId != "1")
             emit selector.packageWanted("1");
+        if (selector.module() != "COMPANY")
+            return selector.chooseModule("COMPANY");
         selector.ComboBox1->setFocus(Qt::ShortcutFocusReason);
         selector.ComboBox1->lineEdit()->selectAll();
     });
+    trees.companySearch->preferScreensOf(
+        [&selector] { return GroupList::isCompany(selector.module()) ? "COMPANY" : selector.module(); });
     MainStatusBar& bar = form.StatusBar1();
     connectGuarded(&selector, &CompanySelector::selected, &form,
                    [&bar](const Selection& company) { bar.lblCompany->setText(description(company)); });

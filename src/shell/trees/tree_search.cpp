@@ -1,6 +1,7 @@
 #include "shell/trees/tree_search.h"
 
 #include "platform/controls/nav_tree.h"
+#include "reports/navigation/node_info.h"
 
 #include <QKeyEvent>
 #include <QToolTip>
@@ -60,14 +61,15 @@ bool TreeSearch::showMatches(QTreeWidgetItem* node, const QStringList& words, co
     return isShown;
 }
 
-// Screens that the program has come first, then those that are called as was typed, or have these words in
-// their caption.
+// Screens that the program has come first, then those of what is chosen, then those that are called as was
+// typed, or have these words in their caption.
 int TreeSearch::fit(const QTreeWidgetItem* node, const QStringList& words) const
 {
     const QString typed = words.join(' ');
     const bool isName = node->text(0).trimmed().compare(typed, Qt::CaseInsensitive) == 0;
     const bool isPhrase = (" " + node->text(0)).contains(" " + typed, Qt::CaseInsensitive);
-    return (NavTree::isMuted(node) ? 0 : 4) + (isName ? 2 : 0) + (isPhrase ? 1 : 0);
+    const bool isOfChosen = m_module && GetNodeInfo(node, "MODULE") == m_module();
+    return (NavTree::isMuted(node) ? 0 : 8) + (isOfChosen ? 4 : 0) + (isName ? 2 : 0) + (isPhrase ? 1 : 0);
 }
 
 void TreeSearch::showAll()

@@ -16,6 +16,9 @@ class TreeSearch : public QLineEdit
 public:
     explicit TreeSearch(NavTree& tree, QWidget* parent = nullptr);
 
+    // Of equal screens, the one of this kind is found: "COMPANY", "INDUSTRY", ...
+    void preferScreensOf(std::function<QString()> module) { m_module = std::move(module); }
+
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
@@ -27,6 +30,7 @@ private:
     int fit(const QTreeWidgetItem* node, const QStringList& words) const;
 
     NavTree& m_tree;
+    std::function<QString()> m_module;
     QTreeWidgetItem* m_best = nullptr; // screen found
     int m_bestFit = 0;
     QTreeWidgetItem* m_before = nullptr; // node to come back to

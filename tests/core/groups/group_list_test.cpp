@@ -35,6 +35,7 @@ TEST_F(GroupListTest, FindsWhatIsTyped)
         {"COMPANY-LISTED", "Indravanta Comp", false, {}},
         {"HOUSE", "indra", false, {"4-Indravanta Group", "4-Indravalaya Group", "4-Indravihari Group"}},
         {"INDUSTRY", "electrical e", false, {"6-Electrical Equipment"}},
+        {"INDUSTRY", "6-elec", false, {"6-Electrical Equipment"}}, // as it is shown
         {"LOCATION", "delhi", false, {"3-Delhi", "4-New Delhi"}},
         {"PEERSET", "list", false, {"Watch List"}},
         {"COMPANY", "no such company", true, {}},
