@@ -15,11 +15,12 @@
 static QList<ScreenerTree::OtherItem> savedNews(TMainForm& form)
 {
     QList<ScreenerTree::OtherItem> items;
-    for (const char* package : {"2", "8"}) {
+    for (const QString& package : {NewsPackage, SectorNewsPackage}) {
         for (const QString& name : savedNewsNames(package))
             items << ScreenerTree::OtherItem{name, [&form, package, name] {
                                                  form.showPackage(package);
                                                  ScreenRequest archive;
+                                                 archive.package = package;
                                                  archive.options = {{"ask", name}};
                                                  form.present(form.run("OpenPalvoWindow", archive));
                                              }};

@@ -46,6 +46,11 @@ TPalvoForm::TPalvoForm(Desk& desk)
             return ScreenResult::nothing();
         },
         [this](int column, int row) { return research->isReport(column, row); });
+}
+
+void TPalvoForm::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+{
+    ReportWindow::setIdentity(request, currencyCaption);
     showSavedNames();
 }
 
@@ -68,12 +73,12 @@ void TPalvoForm::showResearch(const QString& kind)
 
 void TPalvoForm::showSavedNames()
 {
-    filters->cbLoadNews->setEntries(savedNewsNames());
+    filters->cbLoadNews->setEntries(savedNewsNames(identity().package));
 }
 
 void TPalvoForm::openSaved(const QString& name)
 {
-    const SavedNews news = loadSavedNews(name);
+    const SavedNews news = loadSavedNews(name, identity().package);
     TLoadNewsform dialog(news, this);
     if (news.name.isEmpty() || dialog.exec() != QDialog::Accepted)
         return;
@@ -89,7 +94,7 @@ void TPalvoForm::openSaved(const QString& name)
         filters->setFilters(news.filters);
         break;
     case TLoadNewsform::Delete:
-        deleteSavedNews(name);
+        deleteSavedNews(name, identity().package);
         showSavedNames();
     }
 }
@@ -108,11 +113,11 @@ void TPalvoForm::save(bool selectedOnly)
             .trimmed();
     if (name.isEmpty())
         return;
-    if (hasSavedNews(name)) {
+    if (hasSavedNews(name, identity().package)) {
         Messages::show("News \"" + name + "\" already exist");
         return;
     }
-    saveNews({name, page.filters, items, selectedOnly});
+    saveNews({name, page.filters, items, selectedOnly}, identity().package);
     showSavedNames();
 }
 

@@ -8,7 +8,7 @@ class ResearchPage;
 class TabPages;
 struct NewsFilters;
 
-// The news archive: what to search for, what was found, and research reports.
+// The news of a package, "2" or "8": what to search for, what was found, and research reports.
 class TPalvoForm : public ReportWindow
 {
     Q_OBJECT
@@ -27,6 +27,7 @@ public:
     void openSaved(const QString& name); // as the user wants it: it asks
     void showResearch(const QString& kind);
 
+    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
     QList<TProfGrid*> grids() const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
     const ListWithPage* listedTexts() const override;

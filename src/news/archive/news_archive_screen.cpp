@@ -15,19 +15,37 @@ DateRange daysOf(const QString& period)
     return found == periods.end() ? DateRange() : found->days;
 }
 
-// The window of the news archive, which stays the same. Options: "from" and "to" search these days, "period"
+// The open one of a package, also while screens open unseen.
+TPalvoForm* newsWindow(const QString& package, Desk& desk)
+{
+    for (ReportWindow* window : desk.userWindows()) {
+        auto* news = qobject_cast<TPalvoForm*>(window);
+        if (news && news->identity().package == package)
+            return news;
+    }
+    return nullptr;
+}
+
+// The news window of the package, which stays the same: commodities and sectors ("8") have one of their own
+// beside the news archive. Options: "from" and "to" search these days, "period"
 // alone some that end with the latest news, of one "publication" or of all, into a page with the "caption",
 // and only what fits the "choices", each a catalogue and one of its entries; "saved" runs a search that the
 // user has kept; "research" lists reports of a kind.
 ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
 {
     const QVariantMap& options = asked.options;
-    auto* window = desk.firstWindow<TPalvoForm>();
+    const bool isOfSectors = asked.package == SectorNewsPackage;
+    const QString package = isOfSectors ? SectorNewsPackage : NewsPackage;
+    const SavedNews saved = loadSavedNews(options.value("saved").toString(), package);
+    if (options.contains("saved") && saved.name.isEmpty())
+        return ScreenResult::noData();
+    auto* window = newsWindow(package, desk);
     if (!window) {
         ScreenRequest request;
-        request.module = request.hParent = request.dParent = "NEWS ARCHIVES";
-        request.hChild = request.dChild = request.coName = "NEWS Archives";
-        request.package = "2";
+        request.hChild = request.dChild = request.coName =
+            isOfSectors ? "Commodities, Sectors & Stocks" : "NEWS Archives";
+        request.module = request.hParent = request.dParent = request.hChild.toUpper();
+        request.package = package;
         window = new TPalvoForm(desk);
         window->setIdentity(request);
         window->setProperty("tabText", request.dChild);
@@ -39,8 +57,7 @@ ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
         window->openSaved(options.value("ask").toString());
     } else if (options.contains("research")) {
         window->showResearch(options.value("research").toString());
-    } else if (const SavedNews saved = loadSavedNews(options.value("saved").toString());
-               !saved.name.isEmpty()) {
+    } else if (!saved.name.isEmpty()) {
         window->search(saved.filters, saved.name);
     } else if (options.contains("from") || options.contains("period")) {
         NewsFilters filters;
@@ -63,12 +80,11 @@ ScreenResult LoadSavedNews(const ScreenRequest& request, Desk& desk)
     const SavedNews news = loadNewsOfNote(request.hChild, request.package);
     if (news.name.isEmpty())
         return ScreenResult::noData();
-    const bool isNew = g_PackageId != "2";
-    desk.showPackage("2");
-    const ScreenResult archive = OpenPalvoWindow({}, desk);
+    desk.showPackage(request.package);
+    ScreenRequest itsPackage;
+    itsPackage.package = request.package;
+    const ScreenResult archive = OpenPalvoWindow(itsPackage, desk);
     auto* window = static_cast<TPalvoForm*>(archive.window());
-    if (isNew)
-        window->output->cancel(); // what the archive begins with would cover them
     window->filters->setFilters(news.filters);
     window->output->show(news);
     return archive;

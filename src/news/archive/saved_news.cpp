@@ -59,11 +59,6 @@ SavedNewsChanges& savedNewsChanges()
     return changes;
 }
 
-QStringList savedNewsNames()
-{
-    return savedNewsNames(g_PackageId);
-}
-
 QStringList savedNewsNames(const QString& package)
 {
     QStringList names;
@@ -74,26 +69,25 @@ QStringList savedNewsNames(const QString& package)
     return names;
 }
 
-bool hasSavedNews(const QString& name)
+bool hasSavedNews(const QString& name, const QString& package)
 {
-    return savedNewsNames().contains(name, Qt::CaseInsensitive);
+    return savedNewsNames(package).contains(name, Qt::CaseInsensitive);
 }
 
-SavedNews loadSavedNews(const QString& name)
+SavedNews loadSavedNews(const QString& name, const QString& package)
 {
-    return load(OfUser, g_PackageId, name);
+    return load(OfUser, package, name);
 }
 
-void saveNews(const SavedNews& news)
+void saveNews(const SavedNews& news, const QString& package)
 {
-    save(news, g_PackageId, "F");
+    save(news, package, "F");
     emit savedNewsChanges().changed();
 }
 
-void deleteSavedNews(const QString& name)
+void deleteSavedNews(const QString& name, const QString& package)
 {
-    g_Connection->execute("DELETE FROM SAVEDNEWS" + OfUser + " AND NEWSNAME = ?",
-                          {g_UserId, g_PackageId, name});
+    g_Connection->execute("DELETE FROM SAVEDNEWS" + OfUser + " AND NEWSNAME = ?", {g_UserId, package, name});
     emit savedNewsChanges().changed();
 }
 

@@ -15,13 +15,15 @@ struct SavedNews
     int shown = 0;           // number of the item that was read; 0: the first one
 };
 
-// These are of the user who is logged in, in the package shown.
-QStringList savedNewsNames();
-QStringList savedNewsNames(const QString& package);
-bool hasSavedNews(const QString& name);
-SavedNews loadSavedNews(const QString& name); // without a name when there is none
-void saveNews(const SavedNews& news);         // throws when the name is taken
-void deleteSavedNews(const QString& name);
+// Packages that have news: those of all companies, and of commodities and sectors.
+inline const QString NewsPackage = "2", SectorNewsPackage = "8";
+
+// These are of the user who is logged in.
+QStringList savedNewsNames(const QString& package = NewsPackage);
+bool hasSavedNews(const QString& name, const QString& package = NewsPackage);
+SavedNews loadSavedNews(const QString& name, const QString& package = NewsPackage); // without a name: none
+void saveNews(const SavedNews& news, const QString& package = NewsPackage); // throws when the name is taken
+void deleteSavedNews(const QString& name, const QString& package = NewsPackage);
 
 // News that a note has kept under its subject, apart from those above.
 SavedNews loadNewsOfNote(const QString& name, const QString& package);

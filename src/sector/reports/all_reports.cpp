@@ -16,6 +16,7 @@ ScreenResult OpenKIVReports(const ScreenRequest& request, Desk& desk)
          kind.MoveNext())
         choices << QStringList{"Sector Report", kind.FieldAsString(0)};
     ScreenRequest archive;
+    archive.package = request.package;
     archive.options = {{"caption", request.hChild}, {"choices", choices}, {"period", "One Month"}};
     if (request.hChild != LatestDays) {
         const QDate month = parseDate(request.hChild, u"MMM - yyyy").value_or(QDate());

@@ -135,6 +135,7 @@ ScreenResult search(const ScreenRequest& request, Desk& desk)
          !industry.Eof(); industry.MoveNext())
         choices << QStringList{"Sector", industry.FieldAsString(0)};
     ScreenRequest archive;
+    archive.package = request.package;
     archive.options = {
         {"period", "One Year"}, {"caption", request.coName + " " + request.dChild}, {"choices", choices}};
     return desk.run("OpenPalvoWindow", archive);

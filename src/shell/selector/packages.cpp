@@ -58,11 +58,11 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
         commands.on(package.button, this, [this, id = QString(package.id)] {
             const bool isNew = g_PackageId != id;
             show(id);
-            if (!isNew)
-                return;
-            if (id == "7")
+            if (id == "2")
+                openNewsArchive();
+            else if (isNew && id == "7")
                 m_selector.chooseModule(current().module); // which opens its list
-            else if (!showLastWindow() && id == "8")
+            else if ((isNew || id == "8") && !showLastWindow() && id == "8")
                 m_sectors.openLatestReports();
         });
     connectGuarded(&selector, &CompanySelector::packageWanted, this, &Packages::show);
@@ -111,8 +111,6 @@ void Packages::show(const QString& packageId)
     m_commands.action("mnuResearchPDF")->setVisible(packageId == "2");
     m_commands.action("TlBtnTreeView")->setChecked(true);
     ShowTabSheet();
-    if (packageId == "2" && m_desk.screens().contains(NewsArchive))
-        openNewsArchive();
 }
 
 // So that tree and company list name what is in front.
@@ -128,20 +126,29 @@ bool Packages::showLastWindow()
     return false;
 }
 
-// Its first page is a choice of the installation: a publication, "None" or a saved search.
+// Its first page is a choice of the installation: the latest day of a publication or of all, a search that the
+// user has saved, or nothing.
 void Packages::openNewsArchive()
 {
+    if (!m_desk.screens().contains(NewsArchive))
+        return;
     const QString page = GetRegistryValue("Defaultpage").trimmed();
     NavTree& tree = *m_trees.tvPalvo;
-    const int publication = SearchNode(page.isEmpty() || page == "All Publications" ? "All" : page, tree);
-    ScreenRequest request;
-    if (QTreeWidgetItem* node = tree.at(publication)) {
-        tree.setCurrentItem(node);
-        node->setExpanded(true);
-    } else if (page != "None") {
-        request.options.insert("saved", page);
+    const auto latestDayOf = [&tree](const QString& publication) {
+        const QTreeWidgetItem* node = tree.at(SearchNode(publication, tree));
+        return node ? node->child(0) : nullptr;
+    };
+    QTreeWidgetItem* day = page.isEmpty() ? nullptr : latestDayOf(page);
+    if (!day && !page.isEmpty() && page != "All Publications") {
+        ScreenRequest request;
+        if (page != "None")
+            request.options.insert("saved", page);
+        const ScreenResult result = m_desk.run(NewsArchive, request);
+        if (result)
+            return m_desk.present(result);
     }
-    m_desk.present(m_desk.run(NewsArchive, request));
+    if (!tree.select(day ? day : latestDayOf("All")))
+        m_desk.present(m_desk.run(NewsArchive, {}));
 }
 
 void Packages::ShowTabSheet()
