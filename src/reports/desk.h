@@ -34,7 +34,7 @@ public:
     T* findWindow(const ScreenRequest& request) const
     {
         for (ReportWindow* window : windows()) {
-            if (T* found = dynamic_cast<T*>(window); found && window->identity().sameWindow(request))
+            if (T* found = dynamic_cast<T*>(window); found && window->shows(request))
                 return found;
         }
         return nullptr;

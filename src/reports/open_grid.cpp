@@ -14,5 +14,6 @@ void showGrid(GridWindow& window, GridDocument grid, const MoneyView& money)
     window.onMoneyChange({});
     window.setOpener({});
     window.ProfGrid1->setDocument(grid);
+    window.setTyped(false);
     getIndHouse(window);
 }

@@ -1,6 +1,7 @@
 #include "reports/report_window.h"
 
 #include "core/session/data_edition.h"
+#include "core/session/session.h"
 #include "platform/controls/link_label.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/title_case.h"
@@ -32,6 +33,11 @@ QString tabText(const ScreenRequest& request)
     return request.coName.isEmpty() ? screen : shownName(request) + "\n" + screen;
 }
 
+QStringList wantedYears()
+{
+    return {QString::number(g_FinanceYears), g_FinSortOrder, g_YearEnd};
+}
+
 } // namespace
 
 ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
@@ -42,6 +48,7 @@ ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
 
 void ReportWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
 {
+    m_years = wantedYears();
     if (!m_identity.sameWindow(request)) {
         m_origin = request;
         if (m_origin.entry.module.isEmpty())
@@ -74,7 +81,7 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
 
 bool ReportWindow::isOutdated() const
 {
-    return m_edition != dataEdition();
+    return m_edition != dataEdition() || m_years != wantedYears();
 }
 
 void ReportWindow::setOrigin(const ScreenRequest& request)
@@ -250,6 +257,7 @@ TProfGrid* ReportWindow::makeGrid(const QString& name)
     // Totals belong to the order they were made in.
     connectGuarded(grid, &TProfGrid::startSort, this, [grid] { removeSubtotals(grid->document()); });
     connectGuarded(grid, &TProfGrid::cellTextChanged, this, [this, grid](int column, int row) {
+        m_hasTyped = true;
         keepTypedMoney(grid->document(), column, row, moneyOf(*this));
         updateSummaries();
     });

@@ -54,6 +54,8 @@ public:
     // pass the caption of their currency, which the title then ends with.
     virtual void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {});
     const ScreenRequest& identity() const { return m_identity; }
+    // Whether a request is for this window, which is open already.
+    virtual bool shows(const ScreenRequest& request) const { return m_identity.sameWindow(request); }
     // The request as it came, with names as the user reads them.
     const ScreenRequest& request() const { return m_request; }
     // What the user asked for when the window opened: the node of the tree, its package, the entry of the
@@ -136,8 +138,9 @@ public:
     virtual QString whyNotLeave() const { return {}; } // the program: work that goes on; empty: one may
     // Whether the user has put something into it that opening the screen again would not bring back: notes,
     // edits, a comparison, criteria. It then stays open however many windows there are.
-    virtual bool hasOwnWork() const { return false; }
-    bool isOutdated() const; // the supplier has replaced the data since it was filled
+    virtual bool hasOwnWork() const { return m_hasTyped; }
+    void setTyped(bool typed) { m_hasTyped = typed; } // values of the user's own, in cells or into them
+    bool isOutdated() const; // since it was filled, the data were replaced, or the user wants other years
 
 signals:
     void identityChanged(); // also caption and title
@@ -173,6 +176,8 @@ private:
     MoneyChange m_moneyChanged;
     QString m_currencyCaption;
     QString m_caption;
+    bool m_hasTyped = false;
+    QStringList m_years; // which ones the user wanted when it was filled
     LinkLabel* m_captionBar = nullptr;
     QHash<TProfGrid*, std::function<ScreenResult(int, int)>> m_openers;
 };

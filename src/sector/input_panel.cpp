@@ -208,7 +208,16 @@ void InputPanel::changeFrequency()
         m_view.sub = *sub;
     m_view.frequency = frequency.at(0).toUpper();
     m_view.from = m_view.to = {};
+    QHash<QString, QDate> typed; // which days and weeks have in common
+    for (const char* role : {"DATEFROM", "DATETO"}) {
+        if (const auto* picker = control<DatePicker>(role))
+            typed.insert(role, picker->date());
+    }
     build();
+    for (auto date = typed.cbegin(); date != typed.cend(); ++date) {
+        if (auto* picker = control<DatePicker>(date.key()))
+            picker->setDate(date.value());
+    }
 }
 
 // Market, grade or country, and those of them that the commodity has prices of.

@@ -104,6 +104,8 @@ TEST_F(CommoditySheet, DaysOfAQuarterAndBackToYearsWithTheirChanges)
 
     // A week is named after its last record, and 31/01 is none beside 03/02.
     choose(coils, "cbOpt", "Weekly");
+    EXPECT_EQ(qobject_cast<DatePicker*>(coils->pnlBottom->control("dtpPriceFrom"))->date(),
+              QDate(2026, 10, 1));
     pick(coils, "dtpPriceFrom", QDate(2025, 1, 27));
     pick(coils, "dtpPriceTo", QDate(2025, 2, 3));
     go(coils);

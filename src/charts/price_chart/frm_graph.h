@@ -37,6 +37,11 @@ public:
     QString GetPrintHeader() const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
     bool hasOwnWork() const override { return m_chart.isComparison(); }
+    // A comparison is no longer the chart of the company that it began with.
+    bool shows(const ScreenRequest& request) const override
+    {
+        return !m_chart.isComparison() && ReportWindow::shows(request);
+    }
 
 private:
     // The panel, group by group

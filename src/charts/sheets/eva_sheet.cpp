@@ -136,6 +136,7 @@ void showAssumptions(TfrmChild& window)
         const int column = years->index() + 1;
         window.document().setNumber(column, RiskFreeRow, *riskFree, "0.##");
         window.document().setNumber(column, ExpectationRow, *expectation, "0.##");
+        window.setTyped(true);
         return ScreenResult::nothing();
     });
     bar.showControls({"Label1", "Edit1", "Label2", "Edit2", "scbCombo1", "BtnGo"});
@@ -144,6 +145,8 @@ void showAssumptions(TfrmChild& window)
 // How much the profit of a company exceeds the cost of its capital.
 ScreenResult EvaSheet(const ScreenRequest& request, Desk& desk)
 {
+    if (auto* open = desk.findWindow<TfrmChild>(request); open && open->hasOwnWork())
+        return ScreenResult::window(open);
     TRecordSet years = g_Connection->select(YearsSql, {request.code.trimmed().toInt()});
     if (years.RecordCount() < 2)
         return ScreenResult::noData();

@@ -193,6 +193,19 @@ TEST_F(PriceCharts, AnotherCompanyTakesTheWindowOver)
     EXPECT_EQ(series(window, 0).points.back().y, lastClose(database(), 53));
 }
 
+TEST_F(PriceCharts, AComparisonIsNotTheChartOfItsFirstCompany)
+{
+    TfrmGraph* compared = openChart(6);
+    search(compared, "Ranavriksha");
+    found(compared)->selectAll();
+    press<QToolButton>(compared, "BtnAdd");
+    ASSERT_EQ(names(compared).size(), 2);
+    const TfrmGraph* alone = openChart(6);
+    EXPECT_EQ(names(alone), QStringList("Company 6"));
+    EXPECT_EQ(names(compared).size(), 2) << "it stays as it is";
+    EXPECT_EQ(openChart(6), alone);
+}
+
 TEST_F(PriceCharts, PeerSetsOfTheUser)
 {
     for (const char* row :

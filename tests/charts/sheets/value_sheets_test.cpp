@@ -107,6 +107,9 @@ TEST_F(ValueSheets, EconomicValueAddedFollowsItsAssumptions)
     go(window);
     EXPECT_EQ(sheet.text(1, 24), value(7, 6.5));
     EXPECT_EQ(sheet.text(2, 24), other);
+    EXPECT_TRUE(window->hasOwnWork()) << "it never closes by itself";
+    EXPECT_EQ(open<GridWindow>(requestFor(6, "EVA")), window);
+    EXPECT_EQ(sheet.text(1, 24), value(7, 6.5)) << "as it was left";
     riskFree->setText("six");
     go(window);
     EXPECT_EQ(sheet.text(1, 24), value(7, 6.5));
