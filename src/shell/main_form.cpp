@@ -293,7 +293,7 @@ void TMainForm::showPackage(const QString& id)
 
 void TMainForm::showStatus(const QString& text)
 {
-    m_statusBar->showMessage(text);
+    m_statusBar->tell(text);
 }
 
 void TMainForm::showGridMenu(TProfGrid* grid, const QPoint& globalPos)

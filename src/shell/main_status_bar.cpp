@@ -18,12 +18,19 @@ QLabel* label(const char* name, QWidget* parent)
 
 } // namespace
 
+void MainStatusBar::tell(const QString& text)
+{
+    constexpr int toRead = 8000;
+    lblMessage->setText(text);
+    m_told.start(toRead);
+}
+
 MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
     : QStatusBar(parent), lblStatBarUpd(label("lblStatBarUpd", this)),
       lblIndexname(label("lblIndexname", this)), lblIndexValue(label("lblIndexValue", this)),
       ticker(label("lblTicker", this)), lblCompany(label("lblCompany", this)),
       BtnStatBarCurr(new ToolButton("BtnStatBarCurr", icon("currency"), "Currency Conversion", this)),
-      lblCurr(label("lblCurr", this)), lblConv(label("lblConv", this))
+      lblCurr(label("lblCurr", this)), lblConv(label("lblConv", this)), lblMessage(label("lblMessage", this))
 {
     setObjectName("StatusBar1");
     setContentsMargins(6, 0, 6, 0); // off the edges of the screen
@@ -32,6 +39,10 @@ MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
     for (QLabel* text : {lblStatBarUpd, lblIndexname, lblIndexValue})
         addWidget(text);
     addWidget(ticker, 1);
+    addWidget(lblMessage);
+    lblMessage->setMinimumWidth(1); // a long path must not widen the window
+    m_told.setSingleShot(true);
+    connect(&m_told, &QTimer::timeout, lblMessage, &QLabel::clear);
     addPermanentWidget(lblCompany);
 
     connect(BtnStatBarCurr, &QToolButton::clicked, commands.action("TbBtnCurrency"), &QAction::trigger);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QStatusBar>
+#include <QTimer>
 
 class Commands;
 class LinkLabel;
@@ -12,8 +13,12 @@ class MainStatusBar : public QStatusBar
 {
     Q_OBJECT
 
+    QTimer m_told;
+
 public:
     explicit MainStatusBar(Commands& commands, QWidget* parent = nullptr);
+
+    void tell(const QString& text); // beside the figures, for some seconds
 
     QLabel* const lblStatBarUpd;
     QLabel* const lblIndexname;
@@ -23,6 +28,7 @@ public:
     ToolButton* const BtnStatBarCurr;
     QLabel* const lblCurr;
     QLabel* const lblConv;
+    QLabel* const lblMessage;
 
     void setMoney(const QString& caption); // "US$ in Mn."
 };

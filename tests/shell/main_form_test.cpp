@@ -226,3 +226,26 @@ TEST_F(MainWindow, EachPrintCommandRunsOnce)
     EXPECT_EQ(run, (QStringList{"PrintActiveWindow", "PrintActiveWindow", "PrintActiveWindow",
                                 "PrintAllActiveWindows", "PrintAllOutputs"}));
 }
+
+#ifdef Q_OS_UNIX
+TEST_F(MainWindow, StartsTheProgramsThatComeWithTheData)
+{
+    TMainForm mainForm(screens);
+    const FakeMessages messages;
+    const auto start = [&](const char* command) { mainForm.commands().action(command)->trigger(); };
+    start("mnuUpgrade");
+    ASSERT_EQ(messages.texts().size(), 1);
+    EXPECT_TRUE(messages.texts().first().startsWith("Upgrade.Exe is missing in "));
+
+    QFile program(g_DataPath + "EXPIMP.EXE"), result(g_DataPath + "user");
+    ASSERT_TRUE(program.open(QFile::WriteOnly));
+    program.write("#!/bin/sh\nprintf %s \"$*\" > user.new && mv user.new user\n");
+    program.close();
+    program.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    start("mnuDTS");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return result.exists(); }));
+    ASSERT_TRUE(result.open(QFile::ReadOnly));
+    EXPECT_EQ(result.readAll(), g_UserId.toUtf8());
+    EXPECT_EQ(messages.texts().size(), 1);
+}
+#endif

@@ -4,6 +4,7 @@
 #include <QEvent>
 #include <QMdiSubWindow>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QTabBar>
 
 #include <cmath>
@@ -98,6 +99,7 @@ void MdiArea::maximise(QWidget* window)
     if (frame->isMinimized())
         frame->showNormal();
     if (!isMaximised()) {
+        const QScopedValueRollback changing(m_isChanging, true);
         setViewMode(TabbedView);
         for (QTabBar* tabs : findChildren<QTabBar*>(Qt::FindDirectChildrenOnly)) {
             tabs->setElideMode(Qt::ElideNone);
@@ -231,10 +233,15 @@ void MdiArea::restoreAll()
 bool MdiArea::closeAll()
 {
     bool all = true;
-    for (QWidget* window : windows(ByStacking)) {
-        if (QMdiSubWindow* frame = frameOf(window))
-            all &= frame->close();
+    {
+        // Each that closes brings another one to the front, which nobody has chosen.
+        const QScopedValueRollback closing(m_isClosingAll, true);
+        for (QWidget* window : windows(ByStacking)) {
+            if (QMdiSubWindow* frame = frameOf(window))
+                all &= frame->close();
+        }
     }
+    frameActivated(currentSubWindow()); // that refused
     return all;
 }
 
@@ -242,7 +249,9 @@ bool MdiArea::eventFilter(QObject* watched, QEvent* event)
 {
     // The maximise button of one window: tabs first, or Qt would put buttons into the frame's menu bar.
     auto* frame = qobject_cast<QMdiSubWindow*>(watched);
-    if (frame && event->type() == QEvent::WindowStateChange && frame->isMaximized() && !isMaximised())
+    // Qt maximises frames on its own while it changes between the two; that is no wish of the user.
+    if (frame && event->type() == QEvent::WindowStateChange && frame->isMaximized() && !isMaximised() &&
+        !m_isChanging)
         maximise(frame->widget());
     if (frame && event->type() == QEvent::WindowTitleChange) {
         nameTab(frame); // Qt would write its own text first, and lay out all tabs twice
@@ -314,7 +323,7 @@ QMdiSubWindow* MdiArea::frameOf(const QWidget* window) const
 
 void MdiArea::frameActivated(QMdiSubWindow* frame)
 {
-    if (!frame || !frame->widget() || frame->widget() == m_active)
+    if (!frame || !frame->widget() || frame->widget() == m_active || m_isClosingAll)
         return; // the focus went to a dialog or came back
     m_active = frame->widget();
     emit activated(m_active);
@@ -331,6 +340,7 @@ void MdiArea::release()
 {
     if (!isMaximised())
         return;
+    const QScopedValueRollback changing(m_isChanging, true);
     setViewMode(SubWindowView);
     for (QWidget* window : windows(ByCreation)) {
         if (QMdiSubWindow* frame = frameOf(window); frame->isMaximized())

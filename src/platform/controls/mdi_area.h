@@ -62,4 +62,6 @@ private:
     QPointer<QWidget> m_active;
     QString m_emptyText;
     int m_tabTextWidth = 0;
+    bool m_isChanging = false; // between tabs and free windows
+    bool m_isClosingAll = false;
 };

@@ -1,8 +1,10 @@
 #include "platform/windows/style.h"
 
 #include "platform/windows/icon.h"
+#include "platform/windows/screen_fit.h"
 
 #include <QApplication>
+#include <QDialog>
 #include <QFile>
 #include <QFontDatabase>
 #include <QPainter>
@@ -61,6 +63,14 @@ class ProgramStyle : public QProxyStyle
 public:
     ProgramStyle() : QProxyStyle(QStringLiteral("Fusion")) {}
 
+    using QProxyStyle::polish;
+    void polish(QWidget* widget) override
+    {
+        QProxyStyle::polish(widget);
+        if (qobject_cast<QDialog*>(widget))
+            widget->installEventFilter(&m_screenFit);
+    }
+
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
                             const QWidget* widget) const override
     {
@@ -77,6 +87,8 @@ public:
     }
 
 private:
+    ScreenFit m_screenFit;
+
     void drawTitleBar(const QStyleOptionTitleBar& bar, QPainter* painter, const QWidget* widget) const
     {
         const bool active = bar.titleBarState & State_Active;
