@@ -91,6 +91,12 @@ TEST_F(TestRouter, OpenWindowsAreBroughtForward)
     request.rebuild = true;
     EXPECT_EQ(ShowScreen(request, desk).window(), second);
     EXPECT_EQ(calls.size(), 2);
+
+    const int years = g_FinanceYears;
+    g_Session.setFinanceYears(years + 1);
+    EXPECT_EQ(open("COMPANY|EQUITY|BONUS HISTORY|6|A|EQUITY|BONUS").window(), first);
+    EXPECT_EQ(calls.size(), 3) << "with the years that are wanted now";
+    g_Session.setFinanceYears(years);
     EXPECT_EQ(desk.windows().size(), 2);
 }
 
