@@ -33,7 +33,7 @@ void addScrollBars(QWidget& window)
             addScrollBars(*pages->widget(i)); // each has buttons of its own
     }
     if (pages)
-        return;
+        return pages->updateGeometry();
 
     auto* lines = qobject_cast<QVBoxLayout*>(all);
     QLayoutItem* last = lines && lines->count() > 1 ? lines->takeAt(lines->count() - 1) : nullptr;
@@ -71,8 +71,11 @@ bool ScreenFit::eventFilter(QObject* watched, QEvent* event)
         return false;
     const QSize room = roomFor(*dialog);
     const bool isTooLarge = !fits(dialog->layout()->totalMinimumSize(), room);
-    if (isTooLarge)
+    if (isTooLarge) {
         addScrollBars(*dialog);
+        dialog->layout()->invalidate();
+        dialog->layout()->activate(); // which lets it become smaller
+    }
     if ((isTooLarge || shows) && !fits(dialog->size(), room) && !dialog->isMaximized())
         dialog->resize(dialog->size().boundedTo(room));
     return false;

@@ -126,8 +126,8 @@ bool Packages::showLastWindow()
     return false;
 }
 
-// Its first page is a choice of the installation: the latest day of a publication or of all, a search that the
-// user has saved, or nothing.
+// Its first page is a choice of the installation: the latest day of a publication or of all, a search that
+// the user has saved, or nothing.
 void Packages::openNewsArchive()
 {
     if (!m_desk.screens().contains(NewsArchive))

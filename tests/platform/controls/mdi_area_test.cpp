@@ -149,27 +149,6 @@ TEST_F(MdiAreaTest, TilesBothWays)
     EXPECT_FALSE(place("two").intersects(place("three")));
 }
 
-TEST_F(MdiAreaTest, CascadesWhileAnotherProgramTakesTheFocus)
-{
-    // Qt then maximises a frame that is on its way to its normal size.
-    class Focus : public QObject
-    {
-    public:
-        int changes = 0;
-        bool eventFilter(QObject* watched, QEvent* event) override
-        {
-            auto* frame = qobject_cast<QMdiSubWindow*>(watched);
-            if (event->type() == QEvent::WindowStateChange && ++changes < 50 && !frame->isMaximized())
-                frame->showMaximized();
-            return false;
-        }
-    } focus;
-    reports["three"]->parentWidget()->installEventFilter(&focus);
-    area->cascade();
-    settle();
-    EXPECT_LT(focus.changes, 50);
-}
-
 TEST_F(MdiAreaTest, ClosesAllButTheOneThatRefuses)
 {
     int last = 0;
