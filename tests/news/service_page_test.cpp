@@ -69,4 +69,25 @@ TEST_F(ServicePages, TheLoginGoesToNoOpenConnection)
     EXPECT_EQ(web.requests[0].body, "u=UserName&p=Password");
 }
 
+TEST_F(ServicePages, APeersetIsUploadedWhenTheServiceSaysSo)
+{
+    secrets.remember("ServiceLogin", "me\nsecret");
+    ScreenRequest set;
+    set.hChild = "Steel & tin";
+    set.codes = QStringList{"6", "17"};
+    const std::pair<const char*, const char*> answers[] = {
+        {"", "Peerset 'Steel & tin' Saved & Uploaded Successfully"},
+        {"no answer", "Peerset 'Steel & tin' was saved, but not uploaded: no answer"}};
+    for (const auto& [failure, told] : answers) {
+        web.failure = failure;
+        desk.run("UploadPeersetOnline", set);
+        EXPECT_FALSE(messages.texts().contains(told)) << "not before it has answered";
+        QCoreApplication::processEvents();
+        EXPECT_EQ(messages.texts().last(), told);
+    }
+    EXPECT_TRUE(web.requests.first().url.path().endsWith("/saveoffline.aspx"));
+    EXPECT_FALSE(web.requests.first().url.hasQuery());
+    EXPECT_TRUE(web.requests.first().body.endsWith("&Name=Steel%20%26%20tin&Code=6%2C17"));
+}
+
 } // namespace

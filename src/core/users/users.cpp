@@ -105,3 +105,15 @@ QList<Component> userComponents()
                                 rows.FieldAsString(2).trimmed(), rows.FieldAsString(3) == "T"};
     return components;
 }
+
+bool IsTpcProgramEnabled(const QString& program)
+{
+    const TRecordSet row = g_Connection->select(
+        "SELECT TRIM(TCID), ISDEF FROM TPCMAS WHERE TPCEXE = ? AND ACTIVE = 'T'", {program});
+    if (row.Eof())
+        return false;
+    const Value given =
+        g_Connection->selectValue("SELECT SETTINGS FROM USERMAS WHERE USERID = ?", {g_UserId});
+    return given.isNull() ? row.FieldAsString(1) == "T"
+                          : given.toString().split(',').contains(row.FieldAsString(0));
+}

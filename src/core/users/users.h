@@ -35,3 +35,5 @@ struct Component
     bool isForEverybody = false;
 };
 QList<Component> userComponents();
+// Whether the user who is logged in may use a program or a page of the online service: "IE1", ...
+bool IsTpcProgramEnabled(const QString& program);

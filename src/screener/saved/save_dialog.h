@@ -16,7 +16,8 @@ class SaveDialog;
 struct SaveChoice
 {
     QList<SavedItem> places;
-    bool isMoney = false; // of a formula: it follows currency and unit
+    bool isMoney = false;  // of a formula: it follows currency and unit
+    bool isForWeb = false; // of a peer set: the online service gets it too
 };
 
 // What TSave is to keep.
@@ -26,6 +27,7 @@ struct SaveTask
     std::optional<StoreKind> kind; // none: a peer set, which has neither folder nor description
     SavedItem proposal;
     bool isMoney = false;                             // proposed, of a formula
+    bool canUpload = false;                           // a peer set of companies
     std::function<QList<SavedItem>(StoreOwner)> kept; // already: names that may be taken again
     std::function<bool(const SaveChoice&)> keep;      // false: the user would rather not
 };

@@ -6,6 +6,7 @@
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/messages.h"
+#include "reports/desk.h"
 #include "reports/screen_registry.h"
 #include "reports/screen_request.h"
 #include "screener/model/saved/screener_store.h"
@@ -38,7 +39,7 @@ SaveTask storeTask(const QString& what, StoreKind kind, const SavedItem& proposa
             items << item;
         return items;
     };
-    return {what, kind, proposal, false, kept, [keep = std::move(keep)](const SaveChoice& choice) {
+    return {what, kind, proposal, false, false, kept, [keep = std::move(keep)](const SaveChoice& choice) {
                 ScreenerStore store(*g_Connection, g_UserId);
                 return keep(store, choice);
             }};
@@ -116,7 +117,7 @@ SaveTask saveFormulaTask(const ScreenerFormula& formula, const SavedItem& propos
     return task;
 }
 
-SaveTask savePeersetTask(const QList<DomainEntry>& entries, bool areGroups)
+SaveTask savePeersetTask(Desk& desk, const QList<DomainEntry>& entries, bool areGroups)
 {
     PeersetCompanies members;
     for (const DomainEntry& entry : entries) {
@@ -133,7 +134,7 @@ SaveTask savePeersetTask(const QList<DomainEntry>& entries, bool areGroups)
         return sets;
     };
     return {
-        "Peerset", std::nullopt, {}, false, kept, [=](const SaveChoice& choice) {
+        "Peerset", std::nullopt, {}, false, !areGroups, kept, [=, &desk](const SaveChoice& choice) {
             const QString name = choice.places[0].name;
             QList<PeersetOwner> owners;
             for (const SavedItem& place : choice.places)
@@ -149,7 +150,14 @@ SaveTask savePeersetTask(const QList<DomainEntry>& entries, bool areGroups)
                 keepOthers = *answer == "Append";
             }
             savePeerset(name, members, keepOthers, owners, areGroups);
-            Messages::show("Peerset '" + name + "' Saved Successfully");
+            if (!choice.isForWeb) {
+                Messages::show("Peerset '" + name + "' Saved Successfully");
+                return true;
+            }
+            ScreenRequest upload; // which tells of both when it is there
+            upload.hChild = name;
+            upload.codes = companiesOfPeerset(name, owners.first()).codes;
+            desk.present(desk.run("UploadPeersetOnline", upload));
             return true;
         }};
 }
@@ -157,13 +165,13 @@ SaveTask savePeersetTask(const QList<DomainEntry>& entries, bool areGroups)
 namespace {
 
 // Companies that another window has gathered, by names and codes.
-ScreenResult saveCompanies(const ScreenRequest& request, Desk&)
+ScreenResult saveCompanies(const ScreenRequest& request, Desk& desk)
 {
     QList<DomainEntry> companies;
     for (int i = 0; i < request.codes.size(); ++i)
         companies << DomainEntry{request.names.value(i), request.codes[i]};
     const bool isSaved =
-        TSave(savePeersetTask(companies), QApplication::activeWindow()).exec() == QDialog::Accepted;
+        TSave(savePeersetTask(desk, companies), QApplication::activeWindow()).exec() == QDialog::Accepted;
     if (isSaved && request.module == "ACTIVE SET")
         g_ActiveSet.setSaved();
     return ScreenResult::nothing();

@@ -62,7 +62,7 @@ TFrmScreener::~TFrmScreener() = default;
 
 void TFrmScreener::addPages()
 {
-    m_domain = new DomainPage(m_edited);
+    m_domain = new DomainPage(m_edited, desk());
     m_filters = new FiltersPage(m_edited, desk().gridScheme());
     m_output = new OutputPage(m_edited.catalogue.database(), [this] {
         TProfGrid* grid = makeGrid("Grid");

@@ -2,6 +2,7 @@
 
 #include "platform/windows/dialogs.h"
 #include "platform/windows/messages.h"
+#include "reports/report_window.h"
 #include "screener/saved/filed_items.h"
 #include "screener/saved/frm_save_output.h"
 #include "screener/saved/save_tasks.h"
@@ -46,7 +47,7 @@ void SaveCommands::savePeerset(const OutputSheet& sheet)
     if (companies.isEmpty() || sheet.facts().screen.aggregate)
         Messages::show("Peerset is only applicable for Company");
     else
-        TSave(savePeersetTask(companies), &m_window).exec();
+        TSave(savePeersetTask(m_window.desk(), companies), &m_window).exec();
 }
 
 // Those of the user, as one list; the folder tells two of one name apart.

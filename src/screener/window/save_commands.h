@@ -5,7 +5,7 @@
 class EditedScreen;
 class OutputPage;
 class OutputSheet;
-class QWidget;
+class ReportWindow;
 class SavedScreens;
 struct SavedItem;
 
@@ -13,7 +13,7 @@ struct SavedItem;
 class SaveCommands
 {
 public:
-    SaveCommands(EditedScreen& edited, OutputPage& output, SavedScreens& saved, QWidget& window)
+    SaveCommands(EditedScreen& edited, OutputPage& output, SavedScreens& saved, ReportWindow& window)
         : m_edited(edited), m_output(output), m_saved(saved), m_window(window)
     {
     }
@@ -32,5 +32,5 @@ private:
     EditedScreen& m_edited;
     OutputPage& m_output;
     SavedScreens& m_saved;
-    QWidget& m_window;
+    ReportWindow& m_window;
 };

@@ -1,7 +1,6 @@
 #include "shell/commands/news_commands.h"
 
-#include "core/database/connection.h"
-#include "core/session/session.h"
+#include "core/users/users.h"
 #include "shell/commands/commands.h"
 #include "shell/commands/routine_commands.h"
 
@@ -27,14 +26,8 @@ void addNewsCommands(Commands& commands, TMainForm& form)
 
     constexpr std::pair<const char*, const char*> pages[] = {
         {"ImgPrices", "IE1"}, {"ImgDerivatives", "IE2"}, {"ImgTrans", "IE3"}};
-    const Value given =
-        g_Connection->selectValue("SELECT SETTINGS FROM USERMAS WHERE USERID = ?", {g_UserId});
     for (const auto& [command, kind] : pages) {
-        const TRecordSet page = g_Connection->select(
-            "SELECT TRIM(TCID), ISDEF FROM TPCMAS WHERE TPCEXE = ? AND ACTIVE = 'T'", {kind});
-        const bool isGiven = given.isNull() ? page.FieldAsString(1) == "T"
-                                            : given.toString().split(',').contains(page.FieldAsString(0));
-        if (page.Eof() || !isGiven)
+        if (!IsTpcProgramEnabled(kind))
             continue;
         addRoutineCommand(commands, form, command, "OpenServicePage", kind);
         commands.action(command)->setVisible(true);

@@ -32,8 +32,8 @@ std::optional<QList<DomainItem>> readCompanyList(TFIBXConnection& database, cons
 
 } // namespace
 
-DomainPage::DomainPage(EditedScreen& edited, QWidget* parent)
-    : QWidget(parent), m_ui(std::make_unique<Ui::DomainPage>()), m_edited(edited),
+DomainPage::DomainPage(EditedScreen& edited, Desk& desk, QWidget* parent)
+    : QWidget(parent), m_ui(std::make_unique<Ui::DomainPage>()), m_edited(edited), m_desk(desk),
       m_counts(countCompanies(edited.catalogue.database()))
 {
     m_ui->setupUi(this);
@@ -264,7 +264,7 @@ void DomainPage::savePeerset()
     if (screen.domain.isEmpty() || !screen.hasChosenCompanies())
         Messages::show("No Companies Found in the Selection List", {}, Messages::Warning);
     else
-        TSave(savePeersetTask(screen.domain, screen.aggregate), this).exec();
+        TSave(savePeersetTask(m_desk, screen.domain, screen.aggregate), this).exec();
 }
 
 void DomainPage::import()

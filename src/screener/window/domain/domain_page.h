@@ -6,6 +6,7 @@
 
 #include <memory>
 
+class Desk;
 class EditedScreen;
 class QTreeWidgetItem;
 
@@ -20,7 +21,7 @@ class DomainPage : public QWidget
     Q_OBJECT
 
 public:
-    explicit DomainPage(EditedScreen& edited, QWidget* parent = nullptr);
+    DomainPage(EditedScreen& edited, Desk& desk, QWidget* parent = nullptr);
     ~DomainPage() override;
 
 private:
@@ -42,6 +43,7 @@ private:
 
     const std::unique_ptr<Ui::DomainPage> m_ui;
     EditedScreen& m_edited;
+    Desk& m_desk;
     const CompanyCounts m_counts;
     DomainSelection m_selection;
     QString m_searched; // text, kind and options of the last search
