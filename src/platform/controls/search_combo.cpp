@@ -92,6 +92,9 @@ bool SearchCombo::eventFilter(QObject* watched, QEvent* event)
         else if (event->type() == QEvent::MouseButtonRelease && !m_wasSelected && index() >= 0 &&
                  !lineEdit()->hasSelectedText())
             lineEdit()->selectAll();
+        else if (event->type() == QEvent::FocusOut &&
+                 static_cast<QFocusEvent*>(event)->reason() != Qt::PopupFocusReason)
+            lineEdit()->deselect(); // so that the next click marks it again
     }
     return ListCombo::eventFilter(watched, event);
 }

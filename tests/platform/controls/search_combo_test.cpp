@@ -24,7 +24,8 @@ TEST(SearchCombo, TheOnlyCompanyFoundIsChosenWithTheArrowToo)
 TEST(SearchCombo, WhatIsTypedStaysAsItIs)
 {
     const QStringList names = {"Bhavani Steel", "Ostrava Chemicals"};
-    SearchCombo combo;
+    QWidget window;
+    SearchCombo combo(&window);
     combo.setSearch([&](const QString& typed) {
         combo.setEntries(names.filter(typed, Qt::CaseInsensitive));
         if (typed.isEmpty())
@@ -32,8 +33,13 @@ TEST(SearchCombo, WhatIsTypedStaysAsItIs)
     });
     combo.setEntries({"Ostrava Chemicals"});
     combo.selectText("Ostrava Chemicals");
-    combo.show();
-    clickAt(combo, combo.rect().center());
+    QLineEdit other(&window);
+    other.move(0, 100);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    for (QWidget* left : QList<QWidget*>{&combo, &other}) // it was marked when the user left it
+        left->setFocus(Qt::TabFocusReason);
+    clickAt(combo, {20, combo.height() / 2});
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backspace);
     EXPECT_EQ(combo.currentText(), "");
     QWidget* list = QApplication::activePopupWidget();
