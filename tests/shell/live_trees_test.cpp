@@ -1,3 +1,4 @@
+#include "core/groups/active_set.h"
 #include "core/session/installation.h"
 #include "platform/controls/date_picker.h"
 #include "platform/controls/nav_tree.h"
@@ -31,6 +32,8 @@ protected:
         news = form->trees().ZelvarTree;
         events = form->trees().tvCorporateAction;
     }
+
+    ~LiveTreesTest() override { g_ActiveSet.clear(); }
 
     void turnTo(const char* page)
     {

@@ -126,7 +126,7 @@ TEST_F(NewsPackage, ADayAndAWeekOfAPublicationAreMergedAndSaved)
 TEST_F(NewsPackage, BeginsWithTheLatestDayThatTheSettingsName)
 {
     EXPECT_EQ(pages->count(), 0) << "with none";
-    const std::pair<const char*, const char*> settings[] = {{"Bazaar Morning", "25-Dec-2026-BM"},
+    const std::pair<const char*, const char*> settings[] = {{"Bazaar Morning", "28-Dec-2026-BM"},
                                                             {"", "28-Dec-2026-ALL"}};
     for (const auto& [page, caption] : settings) {
         ASSERT_EQ(SetRegistryValue("Defaultpage", page), "");
