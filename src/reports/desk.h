@@ -41,12 +41,12 @@ public:
     }
     // The same, or a new one. Its identity and captions are those of the request in either case.
     template <class T>
-    T* windowFor(const ScreenRequest& request, const QString& currencyCaption = {})
+    T* windowFor(const ScreenRequest& request)
     {
         T* window = findWindow<T>(request);
         if (!window)
             window = new T(*this);
-        window->setIdentity(request, currencyCaption);
+        window->setIdentity(request);
         return window;
     }
     // The front window of a class that the user has open, whatever it shows.

@@ -14,8 +14,7 @@ void showGrid(GridWindow& window, GridDocument grid, const MoneyView& money);
 template <class Window = TfrmChild>
 Window* openGrid(const ScreenRequest& request, Desk& desk, GridDocument grid)
 {
-    const MoneyView money = moneyFor(request, desk.findWindow<Window>(request));
-    auto* window = desk.windowFor<Window>(request, hasMoney(grid) ? money.caption() : QString());
-    showGrid(*window, std::move(grid), money);
+    auto* window = desk.windowFor<Window>(request);
+    showGrid(*window, std::move(grid), moneyOf(*window));
     return window;
 }

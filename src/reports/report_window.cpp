@@ -46,7 +46,7 @@ ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
     setAttribute(Qt::WA_DeleteOnClose);
 }
 
-void ReportWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void ReportWindow::setIdentity(const ScreenRequest& request)
 {
     m_years = wantedYears();
     if (!m_identity.sameWindow(request)) {
@@ -58,10 +58,8 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
     m_request = request;
     m_request.rebuild = false;
     m_edition = dataEdition();
-    if (!request.currency.isEmpty()) {
-        fcCode = request.currency;
-        fcValue = request.unit;
-    }
+    if (!request.currency.isEmpty())
+        m_ownMoney = moneyFor(request);
     // The window may be given another one; Go and opening anew ask for that.
     m_request.currency.clear();
     m_request.unit.clear();
@@ -74,7 +72,7 @@ void ReportWindow::setIdentity(const ScreenRequest& request, const QString& curr
     setProperty("tabText", tabText(request));
     const QString name = shownName(request);
     setWindowTitle(request.dParent + " - " + request.dChild + " - " + name);
-    setCurrencyCaption(currencyCaption);
+    setMoney({}); // until it has figures
     QString screen = identity.hChild.contains('~') ? identity.dChild : identity.hChild; // not a code
     setCaption(" " + identity.hParent + "  >>  " + screen.replace("&", "and") + " >> " + name + " ");
 }
@@ -99,30 +97,37 @@ ScreenResult ReportWindow::openAgain(const QVariantMap& choices)
 {
     ScreenRequest request = m_opening.request;
     request.options.insert(choices);
-    request.currency = fcCode;
-    request.unit = fcValue;
+    request.currency = m_ownMoney ? m_ownMoney->currency() : QString();
+    request.unit = m_ownMoney ? m_ownMoney->unit() : QString();
     request.rebuild = true;
     return m_opening.routine.isEmpty() ? m_desk.open(request) : m_desk.run(m_opening.routine, request);
 }
 
-void ReportWindow::setCurrencyCaption(const QString& caption)
+void ReportWindow::setWindowTitle(const QString& title)
 {
-    for (TProfGrid* grid : grids()) {
-        if (!m_currencyCaption.isEmpty() && grid->document().text(0, 0) == m_currencyCaption)
-            grid->document().setText(0, 0, caption);
-    }
-    m_currencyCaption = caption;
-    const QString mark = "  (Curr: ";
-    const QString title = windowTitle().section(mark, 0, 0);
-    setWindowTitle(caption.isEmpty() ? title : title + mark + caption + ")");
-    emit identityChanged();
+    m_title = title;
+    QWidget::setWindowTitle(m_money ? title + "  (Curr: " + m_money->caption() + ")" : title);
 }
 
 void ReportWindow::setTitles(const QString& title, const QString& caption)
 {
     setWindowTitle(title);
-    setCurrencyCaption(m_currencyCaption); // behind the new title
     setCaption(caption);
+}
+
+void ReportWindow::setMoney(const std::optional<MoneyView>& money)
+{
+    m_money = money;
+    m_staysInRupees = false;
+    if (!m_title.isEmpty()) // else it is about figures of several currencies
+        setWindowTitle(m_title);
+    emit identityChanged();
+}
+
+void ReportWindow::stayInRupees(const QString& unit)
+{
+    setMoney(MoneyView::rupees(unit));
+    m_staysInRupees = true;
 }
 
 void ReportWindow::setCaption(const QString& text)
@@ -150,8 +155,8 @@ QString ReportWindow::formVariable(const QString& key) const
         {"ACCESS_TYPE", m_identity.accessType},
         {"STATSROW", QString::number(statsRow)},
         {"FXROW", mainGrid() ? QString::number(mainGrid()->document().fixedRows()) : QString()},
-        {"FCCODE", fcCode},
-        {"FCVALUE", fcValue},
+        {"FCCODE", m_ownMoney ? m_ownMoney->currency() : QString()},
+        {"FCVALUE", m_ownMoney ? m_ownMoney->unit() : QString()},
     };
     for (const auto& [known, value] : values) {
         if (name == QLatin1String(known))
@@ -217,10 +222,10 @@ bool ReportWindow::followMoney(const MoneyView& money)
     return showMoneyIn(*this, money);
 }
 
-void ReportWindow::moneyChanged(const MoneyView& before)
+void ReportWindow::moneyChanged()
 {
-    if (m_moneyChanged)
-        m_moneyChanged(before, m_money);
+    if (m_moneyChanged && m_money)
+        m_moneyChanged(*m_money);
 }
 
 void ReportWindow::changeColours(const std::function<QColor(const QColor&)>& change)

@@ -13,7 +13,7 @@ MoneyView load(const QString& currency, const QString& unit)
 {
     const bool isBase = currency.trimmed().compare(MoneyView::BaseCurrency, Qt::CaseInsensitive) == 0;
     if (isBase || !g_Connection)
-        return MoneyView(MoneyView::BaseCurrency, MoneyView().label(), unit, {});
+        return MoneyView(MoneyView::BaseCurrency, MoneyView().label(), unit, {}); // crores without a unit
     return loadMoneyView(*g_Connection, currency, unit);
 }
 
@@ -23,8 +23,8 @@ MoneyView moneyFor(const ScreenRequest& request, const ReportWindow* window)
 {
     if (!request.currency.isEmpty())
         return load(request.currency, request.unit);
-    if (window && !window->fcCode.isEmpty())
-        return load(window->fcCode, window->fcValue);
+    if (window && window->ownMoney())
+        return *window->ownMoney();
     return load(g_CurrCode, g_ValuesIn);
 }
 
@@ -41,32 +41,32 @@ bool showMoneyIn(ReportWindow& window, const MoneyView& money)
         return false;
     for (TProfGrid* grid : std::as_const(grids))
         showMoney(grid->document(), money);
-    const MoneyView before = window.money();
     window.setMoney(money);
-    window.moneyChanged(before);
+    window.moneyChanged();
     for (TProfGrid* grid : std::as_const(grids)) {
         const GridDocument::Batch batch(grid->document());
         updateSubtotals(grid->document());
         updateStatistics(grid->document());
         widenColumns(*grid);
     }
-    window.setCurrencyCaption(money.caption());
     return true;
 }
 
-void changeMoney(ReportWindow& window, const MoneyView& money)
+bool changeMoney(ReportWindow& window, const std::optional<MoneyView>& own)
 {
-    window.fcCode = money.currency();
-    window.fcValue = money.unit();
-    if (!window.followMoney(money))
+    if (window.staysInRupees())
+        return false;
+    window.setOwnMoney(own);
+    if (!window.followMoney(moneyOf(window)) && window.money())
         window.desk().present(window.openAgain());
+    return true;
 }
 
 void followUserMoney(Desk& desk)
 {
     const MoneyView money = moneyFor({});
     for (ReportWindow* window : desk.windows()) {
-        if (window->fcCode.isEmpty())
+        if (!window->ownMoney())
             window->followMoney(money);
     }
 }

@@ -49,9 +49,9 @@ TISectorForm::TISectorForm(Desk& desk)
     });
 }
 
-void TISectorForm::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TISectorForm::setIdentity(const ScreenRequest& request)
 {
-    GridWindow::setIdentity(request, currencyCaption);
+    GridWindow::setIdentity(request);
     Grd->setSortOnDoubleClick(!isStatement(request));
     const QString series = request.options.value("subName").toString();
     QStringList names{request.dParent, request.dChild};

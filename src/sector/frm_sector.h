@@ -28,7 +28,7 @@ public:
     void setChart(ChartDocument chart);
 
     // The request's option "subName" names the series that the window shows of its commodity.
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     void changeColours(const std::function<QColor(const QColor&)>& change) override;
     QStringList unavailableCommands(const TProfGrid* grid) const override;
     QString GetPrintHeader() const override { return windowTitle(); }

@@ -276,9 +276,8 @@ void TCurrencyForm::remove()
         return;
     deleteCurrency(*g_Connection, g_UserId, currency.code);
     for (ReportWindow* window : m_desk.windows()) {
-        if (window->fcCode == currency.code)
-            changeMoney(*window,
-                        MoneyView(MoneyView::BaseCurrency, MoneyView().label(), window->fcValue, {}));
+        if (const auto& own = window->ownMoney(); own && own->currency() == currency.code)
+            changeMoney(*window, MoneyView::rupees(own->unit()));
     }
     if (g_CurrCode == currency.code) {
         g_CurrCode = MoneyView::BaseCurrency;
@@ -292,8 +291,10 @@ void TCurrencyForm::remove()
 void TCurrencyForm::followRates(const QString& code)
 {
     for (ReportWindow* window : m_desk.windows()) {
-        if (const MoneyView money = moneyOf(*window); money.currency() == code)
-            window->followMoney(money);
+        if (const auto own = window->ownMoney(); own && own->currency() == code)
+            changeMoney(*window, loadMoneyView(*g_Connection, code, own->unit()));
+        else if (!own && g_CurrCode == code)
+            window->followMoney(moneyFor({}));
     }
 }
 
@@ -319,8 +320,10 @@ void TCurrencyForm::apply()
     if (!window || !money)
         return;
     const BusyScope busy;
-    changeMoney(*window, *money);
-    accept();
+    if (changeMoney(*window, money))
+        accept();
+    else
+        Messages::show("The figures of this report stay in rupees.");
 }
 
 void TCurrencyForm::setDefault()
@@ -332,14 +335,9 @@ void TCurrencyForm::setDefault()
     saveDefaultMoney(*g_Connection, g_UserId, money->currency(), money->unit());
     g_CurrCode = money->currency();
     g_ValuesIn = money->unit();
-    ReportWindow* window = m_desk.activeWindow();
-    if (window) {
-        window->fcCode.clear();
-        window->fcValue.clear();
-    }
     followUserMoney(m_desk);
-    if (window && !window->followMoney(*money))
-        m_desk.present(window->openAgain());
+    if (ReportWindow* window = m_desk.activeWindow())
+        changeMoney(*window, std::nullopt);
     emit defaultChanged();
     accept();
 }

@@ -51,9 +51,8 @@ MainStatusBar::MainStatusBar(Commands& commands, QWidget* parent)
     addPermanentWidget(lblConv);
 }
 
-void MainStatusBar::setMoney(const QString& caption)
+void MainStatusBar::setMoney(const std::optional<MoneyView>& money)
 {
-    const QString between = " in ";
-    lblCurr->setText(caption.section(between, 0, -2));
-    lblConv->setText(caption.section(between, -1));
+    lblCurr->setText(money ? money->label() : QString());
+    lblConv->setText(money ? money->unit() : QString());
 }

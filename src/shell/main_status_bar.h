@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/currency/money_view.h"
+
 #include <QStatusBar>
 #include <QTimer>
 
@@ -30,5 +32,5 @@ public:
     QLabel* const lblConv;
     QLabel* const lblMessage;
 
-    void setMoney(const QString& caption); // "US$ in Mn."
+    void setMoney(const std::optional<MoneyView>& money);
 };

@@ -124,7 +124,7 @@ TfrmFinTemplate* showProfile(const TemplateKey& key, const ScreenRequest& reques
     TfrmFinTemplate* window = openTemplate(request, desk, std::move(report));
     if (!place.isNull())
         window->document().setPicture(place.x(), place.y(), QImage::fromData(logo()), PicturePlace::Fill);
-    window->setCurrencyCaption(MoneyView().caption());
+    window->stayInRupees();
     return window;
 }
 

@@ -106,10 +106,7 @@ TfrmFinTemplate* showReport(const TemplateKey& key, const ScreenRequest& request
         ApplyCurrOptColumn(report.grid, layout);
 
     TfrmFinTemplate* window = openTemplate(request, desk, std::move(report));
-    const MoneyView crores;
-    window->setCurrencyCaption(options.inMillions || options.tellsMillions
-                                   ? MoneyView(crores.currency(), crores.label(), "Mn.", {}).caption()
-                                   : crores.caption());
+    window->stayInRupees(options.inMillions || options.tellsMillions ? "Mn." : "Cr.");
     showProximity(*window, layout);
     return window;
 }

@@ -63,7 +63,7 @@ TEST(ReportWindow, AnswersItsIdentityByKey)
     request.hChild = "Mergers & Acquisitions";
     auto* window = openWindow<TfrmSample>(desk, request);
     window->statsRow = 12;
-    window->fcCode = "USD";
+    window->setOwnMoney(MoneyView("USD", "US $", "Mn.", {}));
 
     const std::pair<const char*, const char*> cases[] = {
         {"module", "COMPANY"},

@@ -80,7 +80,8 @@ TEST_F(SavePrint, EveryReportGetsASheetAndCommonIndustriesComeOnce)
     EXPECT_EQ(book.sheets(), (QStringList{"BS-LalitagangaShyamala Roa...", "BS-6-Construction & Contrac...",
                                           "BS-LalitagangaShyamala Roa1..."}));
     EXPECT_EQ(book.cells(book.sheets()[2])["A2"],
-              "s COMPANY/FINANCE/BALANCE SHEET/101/Lalitaganga%2FShyamala Road Builders South Ltd");
+              "s COMPANY/FINANCE/BALANCE SHEET/101/Lalitaganga%2FShyamala Road Builders South Ltd/"
+              "{\"currency\":\"S17\",\"unit\":\"Cr.\"}");
     EXPECT_EQ(window->grdReport->document().rowCount(), 1 + 3);
     EXPECT_EQ(desk.windows(), (QList<ReportWindow*>{window, const_cast<ReportWindow*>(before)}));
     EXPECT_EQ(desk.selected.code, "6");

@@ -44,7 +44,8 @@ protected:
         request.hParent = request.dParent = "Finance";
         request.hChild = request.dChild = child;
         request.coName = "Steel Ltd";
-        auto* window = form.windowFor<TfrmChild>(request, "Rs. in Cr.");
+        auto* window = form.windowFor<TfrmChild>(request);
+        window->setMoney(MoneyView());
         GridDocument& grid = window->document();
         grid.setSize(2, 3);
         grid.setFixedRows(1);

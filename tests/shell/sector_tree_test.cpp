@@ -48,7 +48,8 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     EXPECT_EQ(form.selector().selection().name, "Metals & Mining");
 
     form.commands().action("TlBtnDown")->trigger();
-    EXPECT_EQ(form.activeWindow()->windowTitle(), "SECTOR SHEET - BALANCE SHEET - Metals & Mining");
+    EXPECT_EQ(form.activeWindow()->windowTitle(),
+              "SECTOR SHEET - BALANCE SHEET - Metals & Mining  (Curr: Rs. in Cr.)");
 
     tree.select(nodeOf("REPORTSS", "SECTOR OUTLOOK"));
     auto* outlook = dynamic_cast<TIsRepForm*>(form.activeWindow());

@@ -20,17 +20,18 @@ struct Measure
     const char* average;
     const char* pattern;
     enum { Module, Node, Exchange } caption; // what it begins with or names besides
+    const char* rupees = nullptr;            // their unit; null: no money
 };
 const Measure Measures[] = {
     {"PeriodVolumeSummary", "AVGVOL", "VOL", "Total Volume", "Avg Volume", "0", Measure::Exchange},
     {"PeriodClosePriceSummary", "AVGCLSMCP", "CLOS", "Total Close Price", "Avg Close Price", "0.00",
-     Measure::Node},
+     Measure::Node, ""},
     {"PeriodDeliverableVolumeSummary", "AVGDELVOL", "DELV", "Total Del.Volume", "Avg Del.Volume", "0",
      Measure::Module},
     {"PeriodTradesSummary", "AVGTRDTVR", "TRD", "Total No. of Trades", "Avg. No. of  Trades", "0",
      Measure::Node},
-    {"PeriodTurnoverSummary", "AVGTRDTVR", "VAL", "Total Turnover", "Avg. Turnover", "0", Measure::Node},
-    {"PeriodMcapSummary", "AVGCLSMCP", "MCAP", "Total MCap", "Avg.Mcap", "0.00", Measure::Module},
+    {"PeriodTurnoverSummary", "AVGTRDTVR", "VAL", "Total Turnover", "Avg. Turnover", "0", Measure::Node, ""},
+    {"PeriodMcapSummary", "AVGCLSMCP", "MCAP", "Total MCap", "Avg.Mcap", "0.00", Measure::Module, "Cr."},
 };
 
 // Each ends on the latest trading day.
@@ -85,6 +86,8 @@ ScreenResult showSummary(const Measure& measure, const ScreenRequest& asked, Des
     GridDocument grid = listGrid(list, request, figures);
     grid.setColumnFormat(0, {.bold = true});
     auto* window = openGrid<TfrmSharePrice>(request, desk, grid);
+    if (measure.rupees)
+        window->stayInRupees(measure.rupees);
     setCaption(*window, measure, exchangeName(exchange), figures.FieldByNameAsDate("DATE"));
     showChoices(
         *window,

@@ -296,9 +296,9 @@ void TfrmGraph::importGraph()
     });
 }
 
-void TfrmGraph::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TfrmGraph::setIdentity(const ScreenRequest& request)
 {
-    ReportWindow::setIdentity(request, currencyCaption);
+    ReportWindow::setIdentity(request);
     getIndHouse(*this);
 }
 
@@ -358,6 +358,7 @@ ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk)
         return ScreenResult::message(notFound(missing));
 
     auto* window = desk.windowFor<TfrmGraph>(request);
+    window->stayInRupees({});
     window->showChart(chart, document);
     return ScreenResult::window(window);
 }

@@ -33,7 +33,7 @@ public:
     QWidget* const Panel2; // everything below the chart
     QMenu* const GraphPopUp;
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     QString GetPrintHeader() const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
     bool hasOwnWork() const override { return m_chart.isComparison(); }

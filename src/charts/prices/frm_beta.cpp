@@ -120,9 +120,9 @@ QWidget* Tfrmbeta::makeWeights()
     return panel;
 }
 
-void Tfrmbeta::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void Tfrmbeta::setIdentity(const ScreenRequest& request)
 {
-    GridWindow::setIdentity(request, currencyCaption);
+    GridWindow::setIdentity(request);
     setWindowTitle(identity().hParent + " - " + identity().hChild + " - " + request.coName);
 }
 

@@ -18,7 +18,7 @@ public:
     explicit Tfrmbeta(Desk& desk);
     WindowTraits traits() const override { return {.menuProfile = 20}; }
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     QString GetPrintHeader() const override;
     void showListing(const Listing& listing); // its exchange and last year
     ScreenResult showBetas();                 // of what is chosen below the grid

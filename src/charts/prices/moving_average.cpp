@@ -158,9 +158,9 @@ void TQXA::addReadout(const QString& name, const QString& caption, const QString
     Panel3->layout()->addWidget(label);
 }
 
-void TQXA::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TQXA::setIdentity(const ScreenRequest& request)
 {
-    ReportWindow::setIdentity(request, currencyCaption);
+    ReportWindow::setIdentity(request);
     getIndHouse(*this);
     setCaption(" " + identity().hParent + " >>  " + identity().hChild + " >> " + request.coName);
 }
@@ -192,6 +192,7 @@ ScreenResult ShowMovingAverageGrid(const ScreenRequest& request, Desk& desk)
         averages.push_back(movingAverage(days, average.days));
 
     auto* window = desk.windowFor<TQXA>(request);
+    window->stayInRupees({});
     window->Chart1->setDocument(averageChart(days, averages));
     GridDocument grid = averageGrid(days, averages);
     fitColumns(grid, window->ProfGrid1->scheme().font);

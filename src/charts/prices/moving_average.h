@@ -21,7 +21,7 @@ public:
     void addReadout(const QString& name, const QString& caption, const QString& value,
                     const QColor& colour = {});
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     QList<TProfGrid*> grids() const override { return {ProfGrid1}; }
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
 

@@ -289,6 +289,7 @@ ScreenResult ShowDCFAnalysis(const ScreenRequest& request, Desk& desk)
     writeInputs(grid, accounts, g_Connection->selectValue(SharesSql, {company}));
     writeHistory(grid, accounts);
     auto* window = openGrid<TQXAnalysis>(request, desk, grid);
+    window->stayInRupees();
     window->showBeta();
     window->ProfGrid1->fitRows();
     window->ProfGrid1->setCurrentCell(0, Rates);

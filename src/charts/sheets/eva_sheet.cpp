@@ -101,7 +101,7 @@ GridDocument evaGrid(TRecordSet& years)
         grid.setText(0, row, Rows[row].caption);
         grid.setBold(0, row, Rows[row].isBold);
     }
-    grid.setText(0, 0, MoneyView().caption()); // whatever the user's currency is
+    grid.setText(0, 0, MoneyView().caption());
     for (int column = 1; column < grid.colCount(); ++column) {
         grid.setColumnFormat(column, {.align = Qt::AlignRight});
         grid.setFormat(column, 0, {.bold = true, .align = Qt::AlignHCenter});
@@ -151,6 +151,7 @@ ScreenResult EvaSheet(const ScreenRequest& request, Desk& desk)
     if (years.RecordCount() < 2)
         return ScreenResult::noData();
     auto* window = openGrid(request, desk, evaGrid(years));
+    window->stayInRupees();
     showAssumptions(*window);
     return ScreenResult::window(window);
 }

@@ -193,10 +193,12 @@ int FactSheetGrid::columnOf(const QString& field) const
 
 FactSheetGrid::ShowTotals FactSheetGrid::followMoney()
 {
-    m_grid.setText(0, 0, {}); // the window names its own
     for (int i = 0; i < m_columns.size(); ++i)
         m_grid.setColData(m_first + i, {.field = m_columns[i].field, .currOpt = m_columns[i].currOpt});
-    return [board = m_board, totals = m_totals](GridDocument& grid, const MoneyView& money) {
+    QHash<QString, MoneyKind> kinds; // the grid forgets them while it shows shares below the totals
+    for (const FactSheetColumn& column : std::as_const(m_columns))
+        kinds.insert(column.field, moneyKind(column.currOpt));
+    return [board = m_board, totals = m_totals, kinds](GridDocument& grid, const MoneyView& money) {
         const ScoreBoard::Figures& years = board->figures("YRC");
         for (int row = 0; row < grid.fixedRows(); ++row) {
             const QString key = grid.rowData(row).key;
@@ -205,13 +207,13 @@ FactSheetGrid::ShowTotals FactSheetGrid::followMoney()
             if (key.isEmpty() || total == totals.end())
                 continue;
             for (int col = grid.fixedCols(); col < grid.colCount(); ++col) {
-                const ColumnData data = grid.colData(col);
-                const MoneyKind kind = moneyKind(data.currOpt);
-                if (kind == MoneyKind::Plain || grid.isEmpty(col, row))
+                const QString field = grid.colData(col).field;
+                const MoneyKind kind = kinds.value(field, MoneyKind::Plain);
+                if (kind == MoneyKind::Plain || !grid.isFigure(col, row))
                     continue;
                 std::optional<double> sum = 0;
                 for (const int place : total->second) {
-                    const double figure = board->figures(data.field)[place];
+                    const double figure = board->figures(field)[place];
                     const auto shown = std::isnan(figure) ? 0 : money.shown(figure, kind, int(years[place]));
                     sum = sum && shown ? std::optional(*sum + *shown) : std::nullopt;
                 }

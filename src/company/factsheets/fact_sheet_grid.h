@@ -73,6 +73,15 @@ private:
     QList<std::pair<QString, Members>> m_totals;
 };
 
+// Opens a sheet that stays in rupees.
+template <class Window>
+Window* openInRupees(const ScreenRequest& request, Desk& desk, const FactSheetGrid& sheet)
+{
+    auto* window = openGrid<Window>(request, desk, sheet.grid());
+    window->stayInRupees();
+    return window;
+}
+
 // Opens a sheet that follows the currency, with its totals.
 template <class Window>
 Window* openInMoney(const ScreenRequest& request, Desk& desk, FactSheetGrid& sheet)
@@ -80,7 +89,7 @@ Window* openInMoney(const ScreenRequest& request, Desk& desk, FactSheetGrid& she
     const FactSheetGrid::ShowTotals showTotals = sheet.followMoney();
     showTotals(sheet.grid(), moneyFor(request, desk.findWindow<Window>(request)));
     auto* window = openGrid<Window>(request, desk, sheet.grid());
-    window->onMoneyChange([window, showTotals](const MoneyView&, const MoneyView& now) {
+    window->onMoneyChange([window, showTotals](const MoneyView& now) {
         showTotals(window->document(), now);
     });
     return window;

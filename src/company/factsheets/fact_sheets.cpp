@@ -308,7 +308,7 @@ ScreenResult showFactSheet(const Kind& kind, ScreenRequest request, Desk& desk)
     }
     const bool hasParts = !group->parts.empty();
     TfrmFactsheet* window = kind.isMoney && !hasParts ? openInMoney<TfrmFactsheet>(request, desk, sheet)
-                                                      : openGrid<TfrmFactsheet>(request, desk, sheet.grid());
+                                                      : openInRupees<TfrmFactsheet>(request, desk, sheet);
     followNames(*window, kind, hasParts);
     nameSheet(*window, kind, *group);
     window->showFigureChoice();

@@ -217,9 +217,12 @@ TfrmBalFinProf* openSeries(const ScreenRequest& request, Desk& desk, GroupBooks&
         return column.heading.compare(row, Qt::CaseInsensitive) == 0;
     });
     FactSheetGrid sheet = timeSeries(books, *figure, years);
-    if (Indices.contains(view))
+    const bool areIndices = Indices.contains(view);
+    if (areIndices)
         showIndices(sheet.grid(), view, request.options.value("baseYear").toString());
-    auto* window = openGrid<TfrmBalFinProf>(request, desk, sheet.grid());
+    const bool isMoney = !areIndices && moneyKind(figure->currOpt, figure->heading) != MoneyKind::Plain;
+    auto* window = isMoney ? openInRupees<TfrmBalFinProf>(request, desk, sheet)
+                           : openGrid<TfrmBalFinProf>(request, desk, sheet.grid());
     const QString title =
         QStringList{request.module, "FINANCE", request.dChild, row, request.coName}.join(" - ");
     window->setTitles(title, title);

@@ -114,7 +114,7 @@ ScreenResult ShowListedCompanySummary(const ScreenRequest& request, Desk& desk)
         sheet.addCompany(place);
     sheet.fitColumns();
 
-    auto* window = openGrid<TfrmFactsheet>(request, desk, sheet.grid());
+    auto* window = openInRupees<TfrmFactsheet>(request, desk, sheet);
     window->setCaptions("LISTED-COMPANY - FACT SHEET -  SUMMARY", "LISTED-COMPANY >>  FACT SHEET >> Summary");
     followCompanies(*window);
     return ScreenResult::window(window);

@@ -74,7 +74,7 @@ TfrmSharePrice* openPartners(const QString& view, ScreenRequest request, Desk& d
 
     request.options.insert("view", view);
     request.dChild = "Fact Sheet";
-    auto* window = openGrid<TfrmSharePrice>(request, desk, sheet.grid());
+    auto* window = openInRupees<TfrmSharePrice>(request, desk, sheet);
     window->setWindowTitle("COUNTRY - Fact Sheet - " + request.coName);
     window->setViewCaption("COUNTRY >> " + request.coName +
                            " >> Fact Sheet  [No. of Cos: " + QString::number(listed.size()) + "]");

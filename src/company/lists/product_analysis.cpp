@@ -112,7 +112,7 @@ ScreenResult ProductAnalysis(const ScreenRequest& request, Desk& desk)
     StatementGrid grid = areProducts ? analysisOf(records, OfProducts) : analysisOf(records, OfMaterials);
     grid.unit = areProducts ? "FINISHED PRODUCTS" : "RAW MATERIAL";
     auto* window = openStatement<TfrmChild>(request, desk, grid);
-    window->setCurrencyCaption(MoneyView().caption());
+    window->stayInRupees();
     keepProductsTogether(window->document());
     return ScreenResult::window(window);
 }

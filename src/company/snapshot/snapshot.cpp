@@ -35,7 +35,7 @@ ScreenResult showSnapshot(const ScreenRequest& request, Desk& desk, Accounts acc
     showMoney(quotes, money);
     showMoney(figures, money);
 
-    auto* window = desk.windowFor<TfrmBackground>(request, money.caption());
+    auto* window = desk.windowFor<TfrmBackground>(request);
     window->setMoney(money);
     getIndHouse(*window);
     window->setFormerName(

@@ -57,11 +57,12 @@ public:
 
     MoneyView() = default;
     MoneyView(const QString& currency, const QString& label, const QString& unit, RateTable rates);
+    static MoneyView rupees(const QString& unit); // without one: what a share costs, and what is traded in a day
 
     const QString& currency() const { return m_currency; }
     const QString& label() const { return m_label; }
     const QString& unit() const { return m_unit; } // "Cr." or "Mn."
-    QString caption() const { return m_label + " in " + m_unit; }
+    QString caption() const { return m_unit.isEmpty() ? m_label : m_label + " in " + m_unit; }
 
     bool isBaseCurrency() const { return m_currency == BaseCurrency; }
     bool isAsStored() const { return isBaseCurrency() && unitFactor() == 1; }
@@ -88,7 +89,7 @@ MoneyView loadMoneyView(TFIBXConnection& database, const QString& currency, cons
 // rate. Prices with something beside them ("245.60/120.30", "245.60 (12 Mar)") are converted too; changes in
 // per cent (variance_columns.h) are computed again, since rates differ from period to period. Summary rows are
 // left to those who computed them, unless they say how they are converted. "(Rs.)" in a heading or caption of
-// money names the currency, and so does "Rs." at its end.
+// money names the currency, and so do "Rs." at its end and "Rs. in Cr." in the corner.
 int showMoney(GridDocument& grid, const MoneyView& money);
 int showMoney(GridDocument& grid, const MoneyView& money, int firstRow, int rowCount);
 

@@ -30,9 +30,9 @@ QVariantMap choicesIn(const ReportWindow& window)
         if (list && list->isVisibleTo(&window) && list->index() > 0) // every statement begins with the first
             choices.insert(option, list->currentText());
     }
-    if (!window.fcCode.isEmpty()) {
-        choices.insert(Currency, window.fcCode);
-        choices.insert(Unit, window.fcValue);
+    if (window.money()) {
+        choices.insert(Currency, window.money()->currency());
+        choices.insert(Unit, window.money()->unit());
     }
     // The batch calls segments after their kind, not after the node beside them.
     if (const QString& caption = window.origin().dChild; SegmentKind(caption) > 0)

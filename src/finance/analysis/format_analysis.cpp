@@ -104,7 +104,9 @@ ScreenResult showFormatAnalysis(const ScreenRequest& request, Desk& desk)
     };
     addSegments(analysis, std::make_shared<SegmentBlocks>(company.toInt(), Captions),
                 [](const StatementColumn& column) { return QList{column.period}; });
-    return ScreenResult::window(openStatement(request, desk, analysis));
+    TFrmBsPL* window = openStatement(request, desk, analysis);
+    window->stayInRupees();
+    return ScreenResult::window(window);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {

@@ -158,7 +158,9 @@ ScreenResult showResultsAnalysis(const ScreenRequest& request, Desk& desk)
                            QString(variant->prefix) + "SEGMENTRESULT");
     if (const StatementGrid table = segmentTable(segments, *results, pairs); !table.isEmpty())
         appendTable(grid, statementDocument(table));
-    return ScreenResult::window(openGrid<TFrmBsPL>(request, desk, grid));
+    TFrmBsPL* window = openGrid<TFrmBsPL>(request, desk, grid);
+    window->stayInRupees();
+    return ScreenResult::window(window);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {

@@ -107,7 +107,9 @@ ScreenResult showResultsAnalysisA(const ScreenRequest& request, Desk& desk)
     };
     addSegments(analysis, std::make_shared<SegmentBlocks>(request.code.trimmed().toInt(), RevenuesAndEbit),
                 [results](const StatementColumn& column) { return results->periodsIn(column); });
-    return ScreenResult::window(openStatement(request, desk, analysis));
+    TFrmBsPL* window = openStatement(request, desk, analysis);
+    window->stayInRupees();
+    return ScreenResult::window(window);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {

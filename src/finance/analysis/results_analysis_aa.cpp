@@ -52,7 +52,9 @@ ScreenResult showResultsAnalysisAA(const ScreenRequest& request, Desk& desk)
     };
     addSegments(analysis, std::make_shared<SegmentBlocks>(request.code.trimmed().toInt(), RevenuesAndEbit),
                 [](const StatementColumn& column) { return QList{column.period}; });
-    return ScreenResult::window(openStatement(request, desk, analysis));
+    TFrmBsPL* window = openStatement(request, desk, analysis);
+    window->stayInRupees();
+    return ScreenResult::window(window);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {

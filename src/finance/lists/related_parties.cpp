@@ -42,7 +42,7 @@ ScreenResult showTransactions(const ScreenRequest& request, Desk& desk)
 {
     const ScreenResult result = openWithHeadings(Transactions, "DISP_RPT2", request, desk);
     if (result)
-        result.window()->setCurrencyCaption(MoneyView().caption());
+        result.window()->stayInRupees();
     return result;
 }
 

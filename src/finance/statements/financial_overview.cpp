@@ -44,15 +44,16 @@ void followMoney(GridWindow& window, Books& books)
 {
     GridDocument& grid = window.document();
     const GridDocument::Batch batch(grid);
+    const MoneyView money = window.money().value_or(MoneyView());
     for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
         const QString amount = Growth.value(grid.text(0, row).trimmed());
         for (int col = 1; col < grid.colCount() && !amount.isEmpty(); ++col) {
             const std::optional<BookPeriod> year = books.period(grid.colData(col).period);
             if (!year || !grid.baseNumber(col, row))
                 continue;
-            if (window.money().isBaseCurrency())
+            if (money.isBaseCurrency())
                 grid.showBase(col, row);
-            else if (const Number percent = growthOf(books, {.field = amount}, *year, window.money()))
+            else if (const Number percent = growthOf(books, {.field = amount}, *year, money))
                 grid.showNumber(col, row, percent.value());
             else
                 grid.showText(col, row, "N.A");
@@ -87,7 +88,7 @@ ScreenResult showFinancialOverview(const ScreenRequest& request, Desk& desk)
     auto* window = openStatement<TfrmChild>(request, desk, overview);
     followMoney(*window, *books);
     window->onMoneyChange(
-        [window, books](const MoneyView&, const MoneyView&) { followMoney(*window, *books); });
+        [window, books](const MoneyView&) { followMoney(*window, *books); });
     return ScreenResult::window(window);
 }
 

@@ -40,9 +40,9 @@ TNews::TNews(Desk& desk)
     connectGuarded(Panel1, &OptionBar::entered, this, search);
 }
 
-void TNews::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TNews::setIdentity(const ScreenRequest& request)
 {
-    TfrmReports::setIdentity(request, currencyCaption);
+    TfrmReports::setIdentity(request);
     txtSearch->setText(request.options.value("words").toString());
 }
 

@@ -28,7 +28,7 @@ public:
     DatePicker* const DateTimePicker1;
     DatePicker* const DateTimePicker2;
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     void showRange(const NewsRange& range, bool canBeOfAll);
 
     // An item as a page, with the words marked.

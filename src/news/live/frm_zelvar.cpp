@@ -96,9 +96,9 @@ bool TFrmZelvar::isOnline(const ScreenRequest& request)
     return chosen.value_or(g_Connectivity == "ONLINE");
 }
 
-void TFrmZelvar::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TFrmZelvar::setIdentity(const ScreenRequest& request)
 {
-    ReportWindow::setIdentity(request, currencyCaption);
+    ReportWindow::setIdentity(request);
     m_options->setVisible(isLive());
     PnlBottom->setVisible(isLive());
     if (!isLive())

@@ -52,7 +52,7 @@ public:
     void showAddress(const QUrl& url, bool again = false);
     void showRange(const std::optional<DateRange>& range); // none: the days cannot be chosen
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     QList<TProfGrid*> grids() const override { return {ProfGrid_AF1}; }
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
     const ListWithPage* listedTexts() const override { return texts; }

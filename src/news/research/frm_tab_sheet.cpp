@@ -81,9 +81,9 @@ TFrmTabSheet::TFrmTabSheet(Desk& desk)
                    [this] { showKinds(cmbBox1->code(), cmbBox1->currentText()); });
 }
 
-void TFrmTabSheet::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TFrmTabSheet::setIdentity(const ScreenRequest& request)
 {
-    ReportWindow::setIdentity(request, currencyCaption);
+    ReportWindow::setIdentity(request);
     setProperty("tabText", request.nodeText);
     setWindowTitle(request.dParent + " - " + request.dChild);
     showCompanies();

@@ -24,7 +24,7 @@ public:
     ListCombo* const cmbBox1; // the companies found, in place of the name
     QPushButton* const btnGo;
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     QList<TProfGrid*> grids() const override { return {ProfGrid_AF}; }
     QString GetPrintHeader() const override;
 

@@ -356,7 +356,7 @@ ScreenResult toggleRow(GridWindow& window, const StatementGrid& statement, int r
         const int count = writer.open(row);
         if (count == 0)
             return ScreenResult::noData();
-        showMoney(grid, window.money(), row + 1, count);
+        showMoney(grid, window.money().value_or(MoneyView()), row + 1, count);
     }
     return ScreenResult::nothing();
 }
@@ -367,8 +367,15 @@ GridDocument statementDocument(const StatementGrid& statement)
 {
     GridDocument grid;
     Writer(grid, statement).writeAll();
-    grid.setText(0, 0, statement.unit);
+    grid.setText(0, 0, statement.isConverted ? MoneyView().caption() : statement.unit);
     return grid;
+}
+
+void nameMoney(GridWindow& window)
+{
+    window.setMoney(moneyOf(window));
+    showMoney(window.document(), *window.money()); // which finds nothing but captions
+    widenColumns(*window.ProfGrid1);
 }
 
 void followStatement(GridWindow& window, const StatementGrid& statement)

@@ -32,6 +32,7 @@ struct StatementGrid
 };
 
 GridDocument statementDocument(const StatementGrid& statement); // as openGrid() takes it
+void nameMoney(GridWindow& window); // of a statement that came converted
 // Its rows, headings and notes open.
 void followStatement(GridWindow& window, const StatementGrid& statement);
 
@@ -43,10 +44,8 @@ Window* openStatement(const ScreenRequest& request, Desk& desk, const StatementG
     ScreenRequest identity = request;
     identity.options.clear(); // from now on the option bar says how the figures are shown
     auto* window = openGrid<Window>(identity, desk, statementDocument(statement));
-    if (statement.isConverted) {
-        window->setCurrencyCaption(window->money().caption());
-        window->document().setText(0, 0, window->money().caption());
-    }
+    if (statement.isConverted)
+        nameMoney(*window);
     followStatement(*window, statement);
     return window;
 }

@@ -24,7 +24,7 @@ bool isHeaded(const GridDocument& grid, int column, const QString& heading)
 void showShares(GridDocument& grid, int column, int total)
 {
     ColumnData data = grid.colData(column);
-    data.currOpt = "N";
+    data.currOpt = "R";
     grid.setColData(column, data);
     const double whole = grid.baseNumber(column, total).value_or(0);
     if (!isHeaded(grid, column, "NOC"))
@@ -63,7 +63,8 @@ void showFigures(GridWindow& window, const QString& choice)
         return;
     GridDocument& grid = window.document();
     showMarketShares(grid);
-    if (const QString unit = grid.text(0, 0);
-        !unit.isEmpty() && (unit == window.currencyCaption() || unit == MoneyView().caption()))
+    if (grid.baseText(0, 0) == MoneyView().caption())
         grid.setText(0, 0, choice); // which is neither rupees nor crores
+    if (!window.staysInRupees() && !hasMoney(grid))
+        window.setMoney({});
 }

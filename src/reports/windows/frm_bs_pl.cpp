@@ -47,11 +47,11 @@ void TFrmBsPL::showLists(QStringList names)
     pnlBottom->showControls(names << "Button1");
 }
 
-void TFrmBsPL::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TFrmBsPL::setIdentity(const ScreenRequest& request)
 {
     ScreenRequest shown = request;
     shown.coName = shownName(request);
-    GridWindow::setIdentity(shown, currencyCaption);
+    GridWindow::setIdentity(shown);
     setViewCaption(m_view);
 }
 

@@ -23,7 +23,7 @@ public:
     void showLists(QStringList names);                              // in this order, Go after them
     void onChoice(std::function<void(const QString& list)> chosen); // the user took another entry of a list
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     // The view that the window shows becomes part of its captions: "Balance Sheet - Common Size".
     void setViewCaption(const QString& view);
 

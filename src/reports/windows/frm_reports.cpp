@@ -20,9 +20,9 @@ TfrmReports::TfrmReports(Desk& desk)
     setFocusProxy(texts);
 }
 
-void TfrmReports::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TfrmReports::setIdentity(const ScreenRequest& request)
 {
-    ReportWindow::setIdentity(request, currencyCaption);
+    ReportWindow::setIdentity(request);
     setWindowTitle(request.hParent + " - " + request.hChild + " - " + shownName(request));
     GrdCaptions->setSortOnDoubleClick(checkForSorting(request));
 }

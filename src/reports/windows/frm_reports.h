@@ -17,7 +17,7 @@ public:
     TProfGrid* const GrdCaptions; // parts of it
     PageView* const WebBrowser1;
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     QList<TProfGrid*> grids() const override { return {GrdCaptions}; }
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
     const ListWithPage* listedTexts() const override { return texts; }

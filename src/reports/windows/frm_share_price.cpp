@@ -55,19 +55,16 @@ TfrmSharePrice::TfrmSharePrice(Desk& desk)
     });
 }
 
-void TfrmSharePrice::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TfrmSharePrice::setIdentity(const ScreenRequest& request)
 {
     if (!identity().sameWindow(request))
         m_viewCaption.clear();
-    GridWindow::setIdentity(request, currencyCaption);
+    GridWindow::setIdentity(request);
     getIndHouse(*this);
 
     QStringList parts{identity().hParent, identity().hChild, request.coName};
     parts.removeAll({});
-    QString title = parts.join(" - ");
-    if (!currencyCaption.isEmpty())
-        title += "  (Curr: " + currencyCaption + ")";
-    setWindowTitle(title);
+    setWindowTitle(parts.join(" - "));
     parts.prepend(request.module);
     setCaption(m_viewCaption.isEmpty() ? " " + parts.join(" >> ") : m_viewCaption);
 }

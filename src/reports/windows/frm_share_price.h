@@ -24,7 +24,7 @@ public:
     DatePicker* const DateTimePickerTo;
 
     // Also says whose industry and house the print header names.
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     QString GetPrintHeader() const override; // of prices also exchange, adjustment and period
     // A text of the screen's own for the caption bar, kept until the window shows another request.
     void setViewCaption(const QString& text);

@@ -14,13 +14,13 @@ TfrmTemplate::TfrmTemplate(Desk& desk) : GridWindow(desk)
     });
 }
 
-void TfrmTemplate::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TfrmTemplate::setIdentity(const ScreenRequest& request)
 {
-    GridWindow::setIdentity(request, currencyCaption);
+    GridWindow::setIdentity(request);
     storeIdentity(request);
     const QString text =
         QStringList{"TEMPLATES", request.hParent, request.dParent, request.dChild, request.coName}.join(
             " >> ");
-    setWindowTitle(currencyCaption.isEmpty() ? text : text + "  (Curr: " + currencyCaption + ")");
+    setWindowTitle(text);
     setCaption(" " + text);
 }

@@ -13,5 +13,5 @@ public:
     WindowTraits traits() const override { return {.menuProfile = 20}; }
 
     // Names keep their letter case.
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
 };

@@ -71,8 +71,8 @@ void GridWindow::changeColours(const std::function<QColor(const QColor&)>& chang
     ReportWindow::changeColours(change);
 }
 
-void GridWindow::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void GridWindow::setIdentity(const ScreenRequest& request)
 {
-    ReportWindow::setIdentity(request, currencyCaption);
+    ReportWindow::setIdentity(request);
     ProfGrid1->setSortOnDoubleClick(checkForSorting(request));
 }

@@ -34,7 +34,7 @@ public:
     void keepView(); // to come back to it after the user has looked at the figures in another way
     bool restoreView();
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     QList<TProfGrid*> grids() const override { return {ProfGrid1}; }
     bool followMoney(const MoneyView& money) override;
     void changeColours(const std::function<QColor(const QColor&)>& change) override;

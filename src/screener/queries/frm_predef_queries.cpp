@@ -139,6 +139,7 @@ void TfrmPreDefQueries::showList()
 {
     m_ui->pages->setCurrentWidget(GridQueries);
     setTitles(Title, Title);
+    setMoney({});
     fitList();
 }
 
@@ -186,6 +187,7 @@ void TfrmPreDefQueries::execute()
     }
     DBGrdQry->setDocument(result);
     setTitles(title, Title);
+    stayInRupees(); // only the database knows which columns hold money
 }
 
 // Equals keep the order of the columns clicked before.

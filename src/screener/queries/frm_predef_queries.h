@@ -23,8 +23,6 @@ public:
 
     QList<TProfGrid*> grids() const override; // the one in front first
     QString GetPrintHeader() const override { return windowTitle(); }
-    // Only the database knows which columns hold money.
-    bool followMoney(const MoneyView&) override { return true; }
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -46,7 +46,7 @@ TFrmScreener::TFrmScreener(Desk& desk)
     ScreenRequest identity;
     identity.module = identity.hParent = identity.hChild = identity.dParent = identity.dChild = "SCREENER";
     storeIdentity(identity);
-    setWindowTitle("Screener");
+    QWidget::setWindowTitle("Screener"); // its outputs have currencies of their own
     setProperty("tabText", "Screener");
     setAutoFillBackground(true);
     setMoney(moneyFor({}));
@@ -170,8 +170,7 @@ void TFrmScreener::followScreen()
     const MoneyView money = moneyOf(m_edited.screen());
     const MoneyView own = moneyFor({});
     const bool isOwn = money.currency() == own.currency() && money.unit() == own.unit();
-    fcCode = isOwn ? "" : money.currency();
-    fcValue = isOwn ? "" : money.unit();
+    setOwnMoney(isOwn ? std::nullopt : std::optional(money));
     setMoney(money);
 }
 
@@ -318,7 +317,7 @@ void TFrmScreener::changeColours(const std::function<QColor(const QColor&)>& cha
 
 bool TFrmScreener::followMoney(const MoneyView& money)
 {
-    m_edited.setMoney(this->money(), money);
+    m_edited.setMoney(*this->money(), money);
     setMoney(money);
     return true;
 }

@@ -42,6 +42,12 @@ bool hasStatisticsCommand(const ReportWindow* window)
                 .isNull();
 }
 
+// Their figures have currencies and units of their own.
+bool isOfCommodities(const ReportWindow* window)
+{
+    return window && QStringList{"8", "9"}.contains(window->origin().package);
+}
+
 bool hasGraph(const ReportWindow* window)
 {
     return window && g_Connection &&
@@ -125,18 +131,18 @@ void ReportTools::followWindow()
     notes.options = {{"button", QVariant::fromValue<QObject*>(m_form.commands().action("BtnMyNotes"))}};
     m_form.run("activate_MynotesBtn", notes);
 
-    // Commodities have currencies and units of their own.
-    const bool ofCommodities = window && QStringList{"8", "9"}.contains(window->origin().package);
     m_form.StatusBar1().BtnStatBarCurr->setEnabled(m_form.commands().action("TbBtnCurrency")->isEnabled() &&
-                                                   !ofCommodities);
+                                                   !isOfCommodities(window));
 }
 
-// That of the figures in front, which some grids don't name; without any, that of the next window.
+// That of the figures in front; without any, that of the next ones.
 void ReportTools::showMoney()
 {
     const ReportWindow* window = m_form.activeWindow();
-    const bool hasOwn = window && !window->currencyCaption().isEmpty();
-    m_form.StatusBar1().setMoney(hasOwn ? window->currencyCaption() : moneyFor({}).caption());
+    std::optional<MoneyView> money = window ? window->money() : std::nullopt;
+    if (!money && !isOfCommodities(window))
+        money = moneyFor({}, window);
+    m_form.StatusBar1().setMoney(money);
 }
 
 void ReportTools::showColours()

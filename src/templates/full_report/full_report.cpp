@@ -57,7 +57,7 @@ ScreenRegistry::Opener fullReport(const Report& report)
         auto* window = isAnew ? nullptr : desk.findWindow<TfrmFinTemplate>(request);
         if (!window) {
             window = openTemplate(request, desk, fill(report, request));
-            window->setCurrencyCaption(MoneyView(MoneyView::BaseCurrency, "Rs.", "Mn.", {}).caption());
+            window->stayInRupees("Mn.");
         }
         return ScreenResult::window(window);
     };

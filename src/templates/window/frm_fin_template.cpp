@@ -39,9 +39,9 @@ TfrmFinTemplate::TfrmFinTemplate(Desk& desk)
                    this, &TfrmFinTemplate::restoreHeader);
 }
 
-void TfrmFinTemplate::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TfrmFinTemplate::setIdentity(const ScreenRequest& request)
 {
-    GridWindow::setIdentity(request, currencyCaption);
+    GridWindow::setIdentity(request);
     setCaption(" " + identity().hParent + "  >>  " + QString(identity().dChild).replace("&", "and") + " >> " +
                request.coName + " ");
 }

@@ -22,7 +22,7 @@ public:
     void setHeader(const ReportHeader& header, const HeaderPlace& place);
     const ReportHeader& header() const { return m_header; }
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
 
 protected:

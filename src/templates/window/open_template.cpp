@@ -70,10 +70,10 @@ TfrmFinTemplate* openTemplate(const ScreenRequest& request, Desk& desk, Template
         showHeader(*window, report);
 
     const auto showChange = [window, change = report.change] {
-        FillPercentChangeColumn(window->document(), change, window->money());
+        FillPercentChangeColumn(window->document(), change, window->money().value_or(MoneyView()));
     };
     showChange();
-    window->onMoneyChange([showChange](const MoneyView&, const MoneyView&) { showChange(); });
+    window->onMoneyChange([showChange](const MoneyView&) { showChange(); });
 
     // Now that all widths are known, they hold on paper too.
     for (const PlacedChart& chart : std::as_const(report.charts)) {

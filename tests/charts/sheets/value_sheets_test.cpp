@@ -31,7 +31,7 @@ TEST_F(ValueSheets, TheSharesValueFollowsWhatIsTyped)
     TQXAnalysis* window = openDcf(6);
     ASSERT_TRUE(window);
     GridDocument& sheet = window->document();
-    EXPECT_FALSE(window->windowTitle().contains("Curr"));
+    EXPECT_TRUE(window->windowTitle().endsWith("(Curr: Rs. in Cr.)")) << "whatever the user's currency is";
     EXPECT_EQ(sheet.text(11, 1), ""); // no rates yet
     // Inputs that make round figures; the rest is the user's.
     for (const auto& [column, value] : {std::pair(1, 1.0), {2, .3}, {3, 500.0}, {4, 10.0}, {5, .5}, {6, .5}})

@@ -29,7 +29,8 @@ protected:
         request.hChild = request.dChild = "SALES/COSTS";
         request.code = "6";
         request.coName = "Indravanta";
-        window->setIdentity(request, "Rs. in Cr.");
+        window->setIdentity(request);
+        window->setMoney(MoneyView());
         window->document().setSize(1, 1);
         window->document().setText(0, 0, "Sales");
         desk.show(window);
@@ -59,7 +60,8 @@ TEST_F(SaveWindows, AsksForTheNameSavesAndOpens)
     EXPECT_EQ(dialogs.asked().first().start, "FINANCE - SALES_COSTS - Indravanta");
     const ReadWorkbook book(path);
     EXPECT_EQ(book.sheets(), QStringList{"Sheet1"});
-    EXPECT_EQ(book.cells("Sheet1").value("A2"), "s COMPANY/FINANCE/SALES%2FCOSTS/6/Indravanta");
+    EXPECT_EQ(book.cells("Sheet1").value("A2"),
+              "s COMPANY/FINANCE/SALES%2FCOSTS/6/Indravanta/{\"currency\":\"S17\",\"unit\":\"Cr.\"}");
     EXPECT_EQ(book.cells("Sheet1").value("A3"), "s Sales");
     EXPECT_EQ(opened.urls(), QStringList{"file://" + path});
     EXPECT_EQ(desk.statusTexts, QStringList{"Saved " + path});

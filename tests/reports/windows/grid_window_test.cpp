@@ -51,13 +51,12 @@ TEST_F(GridWindowTest, GrowthFollowsFiguresThatWereConverted)
     window = openGrid(request, desk, grid);
     EXPECT_EQ(window->document().text(0, 0), "Rs. in Cr.");
     QStringList heard;
-    window->onMoneyChange([&](const MoneyView& before, const MoneyView& now) {
-        heard << before.caption() + " > " + now.caption() + " " + window->document().text(1, 1);
-    });
+    window->onMoneyChange(
+        [&](const MoneyView& now) { heard << now.caption() + " " + window->document().text(1, 1); });
     const MoneyView dollars("S5", "US $", "Mn.", RateTable({{QDate(2000, 1, 1), 50}}, QDate(2000, 1, 1)));
     window->followMoney(dollars);
     window->followMoney(MoneyView());
-    EXPECT_EQ(heard, QStringList({"Rs. in Cr. > US $ in Mn. 100.00", "US $ in Mn. > Rs. in Cr. 500.00"}));
+    EXPECT_EQ(heard, QStringList({"US $ in Mn. 100.00", "Rs. in Cr. 500.00"}));
     EXPECT_EQ(window->document().text(0, 0), "Rs. in Cr.");
 }
 
@@ -66,8 +65,10 @@ TEST_F(GridWindowTest, GrowthFollowsFiguresThatWereConverted)
 TEST_F(GridWindowTest, IsFilledAnewForTheSameRequest)
 {
     request.hChild = "fund holdings";
-    EXPECT_EQ(desk.windowFor<TfrmChild>(request, "USD Mn"), window);
-    EXPECT_TRUE(window->windowTitle().endsWith("  (Curr: USD Mn)"));
+    window->stayInRupees("Mn.");
+    EXPECT_TRUE(window->windowTitle().endsWith("  (Curr: Rs. in Mn.)"));
+    EXPECT_EQ(desk.windowFor<TfrmChild>(request), window);
+    EXPECT_FALSE(window->windowTitle().contains("Curr")) << "there are no figures yet";
     EXPECT_EQ(GetFormVariables(window, "FXROW"), "1");
     request.code = "12";
     const std::unique_ptr<TfrmChild> other(desk.windowFor<TfrmChild>(request));

@@ -50,7 +50,8 @@ TEST_F(PredefinedQueries, CheapSharesAreListedAndSorted)
         emit window->mainGrid()->click(5, 0);
     for (int row = 1; !cheap.Eof(); cheap.MoveNext(), ++row)
         EXPECT_EQ(result(*window).text(0, row), cheap.FieldAsString(0));
-    EXPECT_EQ(window->windowTitle(), "Predefined Queries - Price-Earnings Ratio (TTM P/E <= 20)");
+    EXPECT_EQ(window->windowTitle(),
+              "Predefined Queries - Price-Earnings Ratio (TTM P/E <= 20)  (Curr: Rs. in Cr.)");
 
     window->findChild<QLineEdit*>("edtNo")->setText("ten");
     press<QPushButton>(window, "BtnExecute");

@@ -98,11 +98,11 @@ void RunCommands::run(ScreenerOutput output, TfrmSQL* statement)
     if (statement) {
         sql = statement->statement();
         if (statement->isInRupees())
-            changeCurrency(*screen, m_window.money(), MoneyView());
+            changeCurrency(*screen, *m_window.money(), MoneyView());
         statement->hide();
         m_statement = statement;
     } else if (output == ScreenerOutput::ActiveSheet) {
-        changeCurrency(*screen, m_window.money(), moneyOf(m_output.current()->facts().screen));
+        changeCurrency(*screen, *m_window.money(), moneyOf(m_output.current()->facts().screen));
     }
     m_isForExcel = output == ScreenerOutput::ExcelFile;
     if (m_isForExcel && !needsSheet(*screen)) {

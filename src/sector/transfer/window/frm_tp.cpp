@@ -59,9 +59,9 @@ void TFrmTP::AlphaButtons()
     static_cast<QVBoxLayout*>(layout())->insertWidget(1, m_letters);
 }
 
-void TFrmTP::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TFrmTP::setIdentity(const ScreenRequest& request)
 {
-    GridWindow::setIdentity(request, currencyCaption);
+    GridWindow::setIdentity(request);
     if (TPSeriesLetter.isEmpty())
         TPSeriesLetter = "A";
     const QString letter = request.options.value("letter", TPSeriesLetter).toString();

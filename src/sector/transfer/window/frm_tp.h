@@ -20,7 +20,7 @@ public:
     void AlphaButtons(); // a bar of letters; each opens the window's list for its own
     void showSearch(bool shown);
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     void setClassification(const QString& name); // takes the place of the caption
 
     std::optional<QList<Selection>> tickedCompanies() const override;
