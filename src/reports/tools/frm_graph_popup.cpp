@@ -120,6 +120,7 @@ void TfrmGraphPopup::showCells(const GridDocument& grid, const GridSelection& se
     constexpr int mostMarks = 40; // more would hide what they belong to
     m_grid = grid;
     m_selected = selected;
+    m_note.title = m_owner.windowTitle();
     m_note.marks = selected.cells().size() <= mostMarks;
     appear();
 }
@@ -146,7 +147,7 @@ void TfrmGraphPopup::draw()
     ChartDocument chart = isComparison ? chartOfComparison(m_note.comparison, m_note.kind)
                                        : chartOfCells(m_grid, m_selected, m_note.kind);
     chart.title = m_owner.request().coName;
-    chart.subtitle = m_owner.windowTitle();
+    chart.subtitle = m_note.title;
     chart.depth = m_note.isSolid;
     for (ChartSeries& series : chart.series) {
         series.labels = !m_note.marks  ? PointLabels::None
@@ -217,7 +218,7 @@ bool compareSelectedColumns(ReportWindow& window)
     if (!comparison.message.isEmpty())
         Messages::show(comparison.message);
     if (!comparison.points.empty())
-        (new TfrmGraphPopup(window))->showNote({.comparison = comparison});
+        (new TfrmGraphPopup(window))->showNote({.title = window.windowTitle(), .comparison = comparison});
     return true;
 }
 

@@ -33,7 +33,7 @@ void saveGraphNote(ReportWindow& window, const GraphNote& note)
     g_Connection->execute("INSERT INTO GRAPHNOTE (USERID, CODE, \"MODULE\", SUBJECT, GRAPHVALUES, GRAPHDATE, "
                           "GRAPHTITLE, MARKS, POINTS, THREED, COLOR, SERIES) "
                           "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-                          {g_UserId, shown.code, shown.module, window.windowTitle().left(255),
+                          {g_UserId, shown.code, shown.module, note.title.left(255),
                            comparisonText(note.comparison), formatDate(today(), u"MM/dd/yyyy"), shown.title(),
                            yesNo(note.marks), yesNo(note.points), yesNo(note.isSolid),
                            colourToText(note.colour), series});
@@ -43,12 +43,13 @@ void saveGraphNote(ReportWindow& window, const GraphNote& note)
 std::optional<GraphNote> latestGraphNote(const ReportWindow& window)
 {
     const TRecordSet row = g_Connection->select(
-        "SELECT FIRST 1 GRAPHVALUES, MARKS, POINTS, THREED, COLOR, SERIES FROM GRAPHNOTE "
+        "SELECT FIRST 1 GRAPHVALUES, MARKS, POINTS, THREED, COLOR, SERIES, SUBJECT FROM GRAPHNOTE "
         "WHERE UPPER(USERID) = ? AND UPPER(GRAPHTITLE) = ? ORDER BY SRNO DESC",
         {g_UserId.toUpper(), window.identity().title().toUpper()});
     if (row.Eof())
         return std::nullopt;
-    GraphNote note{.comparison = comparisonFrom(row.FieldAsString(0)),
+    GraphNote note{.title = row.FieldAsString(6).trimmed(),
+                   .comparison = comparisonFrom(row.FieldAsString(0)),
                    .marks = isYes(row.FieldAsString(1)),
                    .points = isYes(row.FieldAsString(2)),
                    .isSolid = isYes(row.FieldAsString(3))};

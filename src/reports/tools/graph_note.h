@@ -7,6 +7,7 @@ class ReportWindow;
 // A comparison of two columns as the user looks at it, and may keep it beside the report.
 struct GraphNote
 {
+    QString title; // of the window, with the currency that its figures had
     Comparison comparison;
     SeriesKind kind = SeriesKind::Bar; // or Line, Area
     bool marks = true;                 // texts beside the points

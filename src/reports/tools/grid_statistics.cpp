@@ -30,8 +30,9 @@ struct Quotient
     const char* field;
     const char* above;
     const char* below;
+    const char* counted; // companies with at least 1 of it
 };
-const Quotient Quotients[] = {{"APE", "MKTCAP", "NPHY"}, {"RLFYPE", "MKTCAP", "RLFYNP"}};
+const Quotient Quotients[] = {{"APE", "MKTCAP", "NP", "EPS"}, {"RLFYPE", "MKTCAP", "RLFYNP", "RLFYEPS"}};
 
 bool hasWord(const QString& heading, const QStringList& words)
 {
@@ -193,13 +194,15 @@ private:
                 0)
                 continue;
             const int above = columnOf(quotient.above), below = columnOf(quotient.below);
+            const int counted = columnOf(quotient.counted);
+            if (m_grid.colData(above).currOpt == "R")
+                return {}; // market shares
             double sumAbove = 0, sumBelow = 0;
             for (const int row : m_rows) {
-                const double part = m_grid.number(below, row).value_or(0);
-                if (part < 1)
+                if (m_grid.baseNumber(counted, row).value_or(0) < 1)
                     continue;
-                sumAbove += m_grid.number(above, row).value_or(0);
-                sumBelow += part;
+                sumAbove += m_grid.baseNumber(above, row).value_or(0);
+                sumBelow += m_grid.baseNumber(below, row).value_or(0);
             }
             if (sumAbove > 0 && sumBelow > 0)
                 return sumAbove / sumBelow;

@@ -101,13 +101,22 @@ TEST(GridStatistics, HeadingsCountNowhere)
 
 TEST(GridStatistics, PriceEarningsOfAllIsThatOfTheSums)
 {
-    GridDocument grid = table({"Company|Mcap|Profit|P/E", "a|100|10|10", "b|300|10|30", "c|50|-5|0"});
-    grid.setColData(1, {.field = "MKTCAP"});
-    grid.setColData(2, {.field = "NPHY"});
+    GridDocument grid =
+        table({"Company|Mcap|Profit|P/E|Earned", "a|100|10|10|5", "b|300|10|30|1", "c|50|-5|0|-2"});
+    grid.setColData(1, {.field = "MKTCAP", .currOpt = "B"});
+    grid.setColData(2, {.field = "NP", .currOpt = "B"});
     grid.setColData(3, {.field = "APE"});
+    grid.setColData(4, {.field = "EPS"});
     addStatistics(grid);
     EXPECT_EQ(grid.text(3, 4), "20.00");
     EXPECT_EQ(grid.text(3, 6), "");
+    // A currency with other rates for each year changes nothing, and shares are no money.
+    grid.showNumber(1, 10, 1);
+    updateStatistics(grid);
+    EXPECT_EQ(grid.text(3, 4), "20.00");
+    grid.setColData(1, {.field = "MKTCAP", .currOpt = "R"});
+    updateStatistics(grid);
+    EXPECT_EQ(grid.text(3, 4), "");
 }
 
 TEST(Subtotals, StandBelowTheirGroups)
