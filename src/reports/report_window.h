@@ -52,6 +52,8 @@ public:
 
     // Keeps the request as the window's identity and sets title and caption from it.
     virtual void setIdentity(const ScreenRequest& request);
+    // For windows that still pass a currency: their figures name it.
+    virtual void setIdentity(const ScreenRequest& request, const QString&) { setIdentity(request); }
     const ScreenRequest& identity() const { return m_identity; }
     // Whether a request is for this window, which is open already.
     virtual bool shows(const ScreenRequest& request) const { return m_identity.sameWindow(request); }
