@@ -1,5 +1,6 @@
 #include "platform/chart/chart_view.h"
 #include "reports/tools/frm_graph_popup.h"
+#include "reports/window_money.h"
 #include "support/screen_test.h"
 
 #include <QAction>
@@ -53,9 +54,11 @@ TEST_F(QuickChart, AComparisonIsKeptAndFoundAgain)
     press<QPushButton>(popup(window), "BtnSaveNote");
     delete popup(window);
 
+    changeMoney(*window, MoneyView::rupees("Mn."));
     showGraphNote(*window);
     ASSERT_TRUE(popup(window));
     const ChartDocument& again = popup(window)->DBChart1->document();
+    EXPECT_EQ(again.subtitle, compared.subtitle) << "its figures are still in crores";
     EXPECT_EQ(again.xTitle, compared.xTitle);
     EXPECT_EQ(again.series.front().points.back().label, compared.series.front().points.back().label);
     EXPECT_FALSE(latestGraphNote(*open(requestFor(11, "SHARE PRICE", "STOCK RETURN"))));

@@ -11,7 +11,7 @@ TfrmFactsheet::TfrmFactsheet(Desk& desk) : GridWindow(desk)
     auto* figures = pnlBottom->get<ListCombo>("scbCombo2");
     figures->setEntries(FigureChoices);
     setGo([this, figures] {
-        showFigures(*this, figures->currentText());
+        showFigures(figures->currentText());
         return ScreenResult::nothing();
     });
 }

@@ -262,7 +262,7 @@ ScreenResult ShowFactSheet(ScreenRequest request, Desk& desk)
                                                        : openYear(request, desk, books, columns);
     if (request.options.value("view") == FigureChoices.last()) {
         window->keepView();
-        showFigures(*window, FigureChoices.last());
+        window->showFigures(FigureChoices.last());
     }
     window->ProfGrid1->setSortOnDoubleClick(true);
     followCompanies(*window);

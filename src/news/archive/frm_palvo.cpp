@@ -48,9 +48,9 @@ TPalvoForm::TPalvoForm(Desk& desk)
         [this](int column, int row) { return research->isReport(column, row); });
 }
 
-void TPalvoForm::setIdentity(const ScreenRequest& request, const QString& currencyCaption)
+void TPalvoForm::setIdentity(const ScreenRequest& request)
 {
-    ReportWindow::setIdentity(request, currencyCaption);
+    ReportWindow::setIdentity(request);
     showSavedNames();
 }
 

@@ -27,7 +27,7 @@ public:
     void openSaved(const QString& name); // as the user wants it: it asks
     void showResearch(const QString& kind);
 
-    void setIdentity(const ScreenRequest& request, const QString& currencyCaption = {}) override;
+    void setIdentity(const ScreenRequest& request) override;
     QList<TProfGrid*> grids() const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
     const ListWithPage* listedTexts() const override;

@@ -1,6 +1,6 @@
 #include "reports/tools/market_shares.h"
 
-#include "reports/windows/grid_window.h"
+#include "platform/grid/grid_document.h"
 
 namespace {
 
@@ -54,17 +54,4 @@ void showMarketShares(GridDocument& grid)
         else if (!grid.text(column, total).trimmed().isEmpty())
             showShares(grid, column, total);
     }
-}
-
-void showFigures(GridWindow& window, const QString& choice)
-{
-    window.restoreView();
-    if (choice != FigureChoices.last())
-        return;
-    GridDocument& grid = window.document();
-    showMarketShares(grid);
-    if (grid.baseText(0, 0) == MoneyView().caption())
-        grid.setText(0, 0, choice); // which is neither rupees nor crores
-    if (!window.staysInRupees() && !hasMoney(grid))
-        window.setMoney({});
 }

@@ -175,7 +175,7 @@ void TfrmSharePrice::showFactSheetBar(const QStringList& views, const QString& s
             });
         });
         figures->setEntries(FigureChoices);
-        const auto go = [this, figures] { showFigures(*this, figures->currentText()); };
+        const auto go = [this, figures] { showFigures(figures->currentText()); };
         connectGuarded(pnlFactsheet->add("btnGo1", new QPushButton("Go")), &QPushButton::clicked, this, go);
         connectGuarded(pnlFactsheet, &OptionBar::entered, this, go);
     }

@@ -5,6 +5,7 @@
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/guard.h"
 #include "reports/grid_sorting.h"
+#include "reports/tools/market_shares.h"
 #include "reports/window_money.h"
 
 #include <QPushButton>
@@ -56,6 +57,18 @@ bool GridWindow::restoreView()
     ProfGrid1->setDocument(*m_view);
     showMoneyIn(*this, moneyOf(*this)); // which may have changed since
     return true;
+}
+
+void GridWindow::showFigures(const QString& choice)
+{
+    restoreView();
+    if (choice != FigureChoices.last())
+        return;
+    showMarketShares(document());
+    if (document().baseText(0, 0) == MoneyView().caption())
+        document().setText(0, 0, choice); // which is neither rupees nor crores
+    if (!staysInRupees() && !hasMoney(document()))
+        setMoney({});
 }
 
 bool GridWindow::followMoney(const MoneyView& money)

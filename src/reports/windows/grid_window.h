@@ -33,6 +33,7 @@ public:
 
     void keepView(); // to come back to it after the user has looked at the figures in another way
     bool restoreView();
+    void showFigures(const QString& choice); // of the view that is kept: one of FigureChoices
 
     void setIdentity(const ScreenRequest& request) override;
     QList<TProfGrid*> grids() const override { return {ProfGrid1}; }
