@@ -7,6 +7,7 @@
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QScopedValueRollback>
+#include <QSet>
 
 #include <algorithm>
 
@@ -325,6 +326,18 @@ QString TProfGrid::selectedText() const
 
     // Several ranges keep their places to each other; what lies between them and isn't selected stays blank.
     QStringList lines;
+    QSet<QPoint> given; // merged cells whose text is there
+    const auto textOf = [&](int column, int row) {
+        if (!isSelected(column, row))
+            return QString();
+        if (m_document.isMerged(column, row)) {
+            const QPoint first = m_document.span(column, row).topLeft();
+            if (given.contains(first))
+                return QString();
+            given << first;
+        }
+        return m_document.copyText(QRect(column, row, 1, 1));
+    };
     const QList<int> columns = m_selection.columns();
     for (const int row : m_selection.rows()) {
         if (!m_document.isRowShown(row))
@@ -332,8 +345,7 @@ QString TProfGrid::selectedText() const
         QStringList cells;
         for (const int column : columns) {
             if (m_document.isColShown(column))
-                cells << (isSelected(column, row) ? m_document.copyText(QRect(column, row, 1, 1))
-                                                  : QString());
+                cells << textOf(column, row);
         }
         lines << cells.join('\t');
     }

@@ -182,7 +182,10 @@ void TProfGrid::dragTo(const QPoint& position)
     const QPoint inside(
         std::clamp(position.x(), fromFixedColumn ? 0 : moving.left(), std::max(0, end.width() - 1)),
         std::clamp(position.y(), fromFixedRow ? 0 : moving.top(), std::max(0, end.height() - 1)));
-    const QPoint cell = cellAt(inside);
+    // Of merged cells the one below the mouse, or the heading of a section would draw the range to its start.
+    QPoint cell = places().cellAt(inside);
+    if (m_document.span(cell.x(), cell.y()).contains(m_current))
+        cell = m_current;
     if (cell.x() >= 0 && cell != m_end)
         extendTo(cell);
 }

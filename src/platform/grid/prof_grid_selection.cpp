@@ -5,13 +5,17 @@
 
 #include <algorithm>
 
+// Cells merged over more columns are titles and headings of sections, which belong to no column.
+static constexpr int WidestCell = 3;
+
 QRect TProfGrid::withWholeMerges(QRect cells) const
 {
     places();
     for (bool grown = true; grown;) {
         grown = false;
         for (const QRect& merge : std::as_const(m_merges)) {
-            if (cells.intersects(merge) && !cells.contains(merge)) {
+            const bool isTitle = merge.width() > WidestCell && cells.bottom() >= m_document.fixedRows();
+            if (cells.intersects(merge) && !cells.contains(merge) && (!isTitle || merge.contains(cells))) {
                 cells |= merge;
                 grown = true;
             }
@@ -75,7 +79,24 @@ void TProfGrid::selectRows(int first, int last)
 
 void TProfGrid::selectColumn(int column, bool add)
 {
-    select(QRect(column, 0, 1, m_document.rowCount()), add);
+    if (!add)
+        m_selection.clear();
+    if (m_document.contains(column, 0)) {
+        const QRect line(column, 0, 1, m_document.rowCount());
+        m_selection.add(line);
+        places();
+        for (const QRect& merge : std::as_const(m_merges)) {
+            if (merge.width() > WidestCell)
+                m_selection.remove(merge & line);
+        }
+        if (!add || m_current.x() < 0) {
+            int row = 0;
+            while (row < line.bottom() && !isSelected(column, row))
+                ++row;
+            m_current = m_end = firstShown({column, row});
+        }
+    }
+    viewport()->update();
 }
 
 void TProfGrid::selectAll()

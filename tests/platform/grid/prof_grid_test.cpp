@@ -184,6 +184,27 @@ TEST_F(ProfGrid, SelectsWhatASpreadsheetWould)
     EXPECT_EQ(ranges(), QList{QRect(0, 4, 7, 3)});
 }
 
+TEST_F(ProfGrid, HeadingsOfSectionsWidenNoSelection)
+{
+    grid.document().merge(0, 6, 6, 6);
+    grid.document().setText(0, 6, "Income");
+    const auto ranges = [this] { return grid.selection().ranges(); };
+    drag(middle(2, 4), middle(4, 8));
+    EXPECT_EQ(ranges(), QList{QRect(2, 4, 3, 5)});
+    EXPECT_EQ(grid.selectedText(), "c4\td4\te4\r\nc5\td5\te5\r\nIncome\t\t\r\nc7\td7\te7\r\nc8\td8\te8");
+    drag(middle(2, 4), {middle(4, 4).x(), middle(0, 6).y()});
+    EXPECT_EQ(ranges(), QList{QRect(2, 4, 3, 3)}) << "ends on the heading";
+
+    click(2, 1);
+    click(4, 1, Qt::ControlModifier);
+    EXPECT_EQ(grid.selectedText().count("Income"), 1);
+
+    grid.selectColumn(4);
+    EXPECT_EQ(grid.selection().columns(), QList{4});
+    EXPECT_TRUE(grid.isSelected(4, 5) && grid.isSelected(4, 7));
+    EXPECT_FALSE(grid.isSelected(4, 6));
+}
+
 TEST_F(ProfGrid, MovesByKeys)
 {
     struct Step
