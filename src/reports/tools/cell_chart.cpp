@@ -90,8 +90,11 @@ ChartDocument chartOfCells(const GridDocument& grid, const GridSelection& select
     sortByPeriod(columns, grid);
     ChartDocument chart;
     chart.xKind = XKind::Text;
-    if (columns.size() == 1 && rows.size() > 1) {
-        addColumn(chart, grid, selected, columns.first(), rows, kind);
+    constexpr qsizetype mostNames = 20; // a legend of more leaves no room for the figures
+    if ((columns.size() == 1 && rows.size() > 1) || rows.size() > mostNames) {
+        for (const int column : std::as_const(columns))
+            addColumn(chart, grid, selected, column, rows, kind);
+        std::erase_if(chart.series, [](const ChartSeries& series) { return !hasValue(series); });
     } else {
         for (const int row : rows) {
             ChartSeries series;

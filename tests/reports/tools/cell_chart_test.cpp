@@ -59,6 +59,19 @@ TEST_F(CellChart, RowsAreSeriesAndTimeRunsToTheRight)
     EXPECT_EQ(chartOf({{1, 3, 3, 1}}), "");
 }
 
+TEST_F(CellChart, ManyRowsStandSideBySideInsteadOfFillingTheLegend)
+{
+    grid.setRowCount(401);
+    for (int row = 5; row <= 400; ++row)
+        grid.setRowTexts(row, {QString("Company %1").arg(row), "3", "2", ""});
+    GridSelection all;
+    all.add({0, 5, 4, 396});
+    const ChartDocument chart = chartOfCells(grid, all, SeriesKind::Bar);
+    ASSERT_EQ(chart.series.size(), 2u);
+    EXPECT_EQ(chart.series[0].points.size(), 396u);
+    EXPECT_EQ(chart.series[0].points[1].category, "Company 6");
+}
+
 TEST_F(CellChart, OneColumnOfDaysStandsOnADateAxis)
 {
     grid.setRowTexts(1, {"30/12/2026", "12"});
