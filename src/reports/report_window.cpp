@@ -261,8 +261,18 @@ TProfGrid* ReportWindow::makeGrid(const QString& name)
     });
     // Totals belong to the order they were made in.
     connectGuarded(grid, &TProfGrid::startSort, this, [grid] { removeSubtotals(grid->document()); });
+    // Figures may be typed over to try something, but no key empties what was published. Cells that are open
+    // by their own format are the user's.
+    connect(grid, &TProfGrid::leaveCell, this, [grid](int column, int row, QString& text, bool& accepted) {
+        const GridDocument& document = grid->document();
+        const bool isOwn =
+            document.format(column, row).readOnly == false || document.columnFormat(column).readOnly == false;
+        if (text.isEmpty() && !grid->isEditing() && !isOwn)
+            accepted = false;
+    });
     connectGuarded(grid, &TProfGrid::cellTextChanged, this, [this, grid](int column, int row) {
         m_hasTyped = true;
+        grid->document().setFormat(column, row, {.readOnly = false});
         keepTypedMoney(grid->document(), column, row, moneyOf(*this));
         updateSummaries();
     });

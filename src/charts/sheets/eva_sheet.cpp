@@ -103,7 +103,7 @@ GridDocument evaGrid(TRecordSet& years)
     }
     grid.setText(0, 0, MoneyView().caption());
     for (int column = 1; column < grid.colCount(); ++column) {
-        grid.setColumnFormat(column, {.align = Qt::AlignRight});
+        grid.setColumnFormat(column, {.align = Qt::AlignRight, .readOnly = false}); // the user's own sheet
         grid.setFormat(column, 0, {.bold = true, .align = Qt::AlignHCenter});
         writeYear(grid, column, years);
     }

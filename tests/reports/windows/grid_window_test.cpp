@@ -10,6 +10,7 @@
 
 #include <QApplication>
 #include <QPushButton>
+#include <QTest>
 
 namespace {
 
@@ -73,6 +74,39 @@ TEST_F(GridWindowTest, IsFilledAnewForTheSameRequest)
     request.code = "12";
     const std::unique_ptr<TfrmChild> other(desk.windowFor<TfrmChild>(request));
     EXPECT_NE(other.get(), window);
+}
+
+TEST_F(GridWindowTest, KeysEmptyWhatTheUserTypedAndNothingPublished)
+{
+    TProfGrid* grid = window->ProfGrid1;
+    window->document().setNumber(1, 1, 500);
+    window->document().setText(1, 2, "12.5");
+    window->show();
+    const auto click = [&](int row) {
+        QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, grid->cellRect(1, row).center());
+    };
+    const auto type = [&](int row, const char* text) {
+        click(row);
+        QTest::keyClick(grid, text[0]);
+        auto* editor = grid->findChild<QWidget*>("cellEditor");
+        ASSERT_TRUE(editor);
+        QTest::keyClicks(editor, text + 1);
+        QTest::keyClick(editor, Qt::Key_Return);
+    };
+    const auto press = [&](int row) {
+        click(row);
+        QTest::keyClick(grid, Qt::Key_Delete);
+        QTest::keyClick(grid, Qt::Key_Backspace);
+        QTest::keyClick(grid, Qt::Key_X, Qt::ControlModifier);
+        return window->document().text(1, row);
+    };
+    EXPECT_EQ(press(1), "500.00");
+    EXPECT_EQ(press(2), "12.5");
+    type(1, "700");
+    EXPECT_EQ(window->document().text(1, 1), "700") << "may be typed over";
+    type(3, "mine");
+    ASSERT_EQ(window->document().text(1, 3), "mine");
+    EXPECT_EQ(press(3), "");
 }
 
 TEST_F(GridWindowTest, CellsOpenWhatTheScreenSaysButStatisticsDoNot)
