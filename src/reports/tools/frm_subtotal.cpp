@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr int ColumnRole = Qt::UserRole, FiguresRole = Qt::UserRole + 1;
+
 bool hasFigures(const GridDocument& grid, int column)
 {
     for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
@@ -48,25 +50,28 @@ TfrmSubTotal::TfrmSubTotal(TProfGrid* grid, const QColor& background)
     for (const NamedColumn& column : namedColumns(document)) {
         names << column.name;
         columns << QString::number(column.column);
-        if (column.column < document.fixedCols() || !hasFigures(document, column.column))
+        if (column.column < document.fixedCols())
             continue;
+        const bool canSum = hasFigures(document, column.column);
         auto* item = new QListWidgetItem(column.name, m_columns);
-        item->setData(Qt::UserRole, column.column);
-        const bool isTicked = selected.contains(column.column) && selected.size() < document.colCount();
+        item->setData(ColumnRole, column.column);
+        item->setData(FiguresRole, canSum);
+        const bool isTicked =
+            canSum && selected.contains(column.column) && selected.size() < document.colCount();
         item->setCheckState(isTicked ? Qt::Checked : Qt::Unchecked);
         isAnyTicked = isAnyTicked || isTicked;
+        if (canSum && !m_columns->currentItem())
+            m_columns->setCurrentItem(item);
     }
-    if (m_columns->count() > 0) {
-        m_columns->setCurrentRow(0);
-        if (!isAnyTicked)
-            m_columns->item(0)->setCheckState(Qt::Checked);
-    }
+    if (QListWidgetItem* first = m_columns->currentItem(); first && !isAnyTicked)
+        first->setCheckState(Qt::Checked);
     m_group->setEntries(names, columns);
     if (!m_group->selectCode(QString::number(grid->currentCell().x())))
         m_group->selectCode(columns.value(0));
     m_function->setEntries({"Sum", "Count", "Average", "Min", "Max"});
     m_function->selectText("Sum");
     m_subtotals->setChecked(true);
+    followFunction();
 
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
     QPushButton* removing = buttons->addButton("&Remove", QDialogButtonBox::ResetRole);
@@ -95,6 +100,10 @@ void TfrmSubTotal::followFunction()
     if (isCount)
         m_grandTotal->setChecked(false);
     m_grandTotal->setEnabled(!isCount);
+    for (int i = 0; i < m_columns->count(); ++i) { // texts can be counted, and no more
+        QListWidgetItem* item = m_columns->item(i);
+        item->setHidden(!isCount && !item->data(FiguresRole).toBool());
+    }
 }
 
 void TfrmSubTotal::remove()
@@ -114,8 +123,9 @@ void TfrmSubTotal::accept()
     choice.subtotals = m_subtotals->isChecked();
     choice.grandTotal = m_grandTotal->isChecked();
     for (int i = 0; i < m_columns->count(); ++i) {
-        if (const QListWidgetItem* item = m_columns->item(i); item->checkState() == Qt::Checked)
-            choice.columns << item->data(Qt::UserRole).toInt();
+        const QListWidgetItem* item = m_columns->item(i);
+        if (item->checkState() == Qt::Checked && !item->isHidden())
+            choice.columns << item->data(ColumnRole).toInt();
     }
     if (choice.columns.isEmpty()) {
         Messages::show("Please select Add Subtotal to");

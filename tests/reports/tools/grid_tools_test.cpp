@@ -206,11 +206,18 @@ TEST(SubtotalDialog, GroupsByAColumnAndTakesTotalsAway)
     {
         TfrmSubTotal dialog(&grid, {});
         dialog.findChild<ListCombo*>("ComboBox3")->selectText("Group");
-        ASSERT_EQ(columns(dialog)->count(), 1) << "only columns with figures";
-        columns(dialog)->item(0)->setCheckState(Qt::Unchecked);
+        auto* function = dialog.findChild<ListCombo*>("ComboBox2");
+        QListWidgetItem* name = columns(dialog)->item(0);
+        QListWidgetItem* sales = columns(dialog)->item(1);
+        EXPECT_TRUE(name->isHidden()) << "texts have no sum";
+        function->selectText("Count");
+        EXPECT_FALSE(name->isHidden());
+        name->setCheckState(Qt::Checked);
+        function->selectText("Sum");
+        sales->setCheckState(Qt::Unchecked);
         dialog.accept();
         EXPECT_EQ(messages.texts(), QStringList("Please select Add Subtotal to"));
-        columns(dialog)->item(0)->setCheckState(Qt::Checked);
+        sales->setCheckState(Qt::Checked);
         dialog.accept();
     }
     EXPECT_EQ(columnTexts(grid.document(), 0, 1, 5), QStringList({"a", "a Total", "b", "b", "b Total"}));
