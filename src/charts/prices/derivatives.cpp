@@ -26,13 +26,14 @@ const QString ContractsSql =
     "AND D.\"TIMESTAMP\" BETWEEN ? AND ? AND D.STRIKE_PR BETWEEN ? AND ? AND D.EXPIRY_DT BETWEEN ? AND ? "
     "ORDER BY D.\"TIMESTAMP\" DESC, D.EXPIRY_DT DESC, D.STRIKE_PR";
 
+// The strike price is part of a contract's name, and the same in every currency.
 const ListScreen Contracts{.fields = {{"Date", "TIMESTAMP", "dd/MM/yyyy"},
                                       {"Expiry_Date", "EXPIRY_DT", "dd/MM/yyyy"},
                                       {"Open", "OPEN", "0.00", "S"},
                                       {"High", "HIGH", "0.00", "S"},
                                       {"Low", "LOW", "0.00", "S"},
                                       {"Close", "CLOSE", "0.00", "S"},
-                                      {"Strike_price", "STRIKE_PR", "0.00", "S"},
+                                      {"Strike_price", "STRIKE_PR", "0.00"},
                                       {"Settle_price", "SETTLE_PR", "0.00", "S"},
                                       {"Contracts", "CONTRACTS", "0.00"},
                                       {"Val\nin Lakh", "VAL_INLAKH", "0.00", "S"},

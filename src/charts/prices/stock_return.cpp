@@ -96,6 +96,8 @@ ScreenResult ShowStockReturn(const ScreenRequest& asked, Desk& desk)
 {
     auto* window = desk.findWindow<TfrmSharePrice>(asked);
     const PriceChoices choices = priceChoices(asked, window);
+    if (choices.dates.first > choices.dates.last)
+        return ScreenResult::message("From Date Should not Exceed To Date");
     if (!choices.failure.isEmpty())
         return ScreenResult::message(choices.failure);
     const GridDocument grid = returnGrid(readPrices(asked.code.trimmed().toInt(), choices), choices);

@@ -1,5 +1,7 @@
 #include "charts/charts_fixture.h"
 
+#include "reports/window_money.h"
+
 #include <QLineEdit>
 
 using Derivatives = ChartScreens;
@@ -33,6 +35,11 @@ TEST_F(Derivatives, FiltersChooseTheContracts)
                                              "'2026-12-31' AND STRIKE_PR = " +
                                              strike));
     EXPECT_EQ(edit->text(), strike);
+    const QString price = grid.text(5, 1);
+    changeMoney(*window, loadMoneyView(database(), "S1", "Mn."));
+    EXPECT_EQ(grid.text(6, 1), strike) << "names the contract in any currency";
+    EXPECT_NE(grid.text(5, 1), price);
+    changeMoney(*window, MoneyView());
 
     const QString before = grid.dump();
     edit->setText("270 or so");

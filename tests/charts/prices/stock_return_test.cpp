@@ -65,6 +65,13 @@ TEST_F(StockReturn, DayWithoutPrice)
                                                   "30/12/2025 - 30/12/2026"));
 }
 
+TEST_F(StockReturn, RefusesReversedDates)
+{
+    EXPECT_FALSE(open<TfrmSharePrice>(
+        requestFor(6, "STOCK RETURN", {{"from", QDate(2023, 12, 29)}, {"to", QDate(2023, 6, 1)}})));
+    EXPECT_EQ(messages.texts(), QStringList("From Date Should not Exceed To Date"));
+}
+
 TEST_F(StockReturn, NewcomersHaveNoLongReturns)
 {
     auto* window = open<TfrmSharePrice>(requestFor(41, "STOCK RETURN"));
