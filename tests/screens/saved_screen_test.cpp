@@ -42,3 +42,24 @@ TEST(SavedScreen, EveryReportComesBackWithTheSameTexts)
     }
     EXPECT_GT(kept, 60);
 }
+
+TEST(SavedScreen, AChartComesBackWithoutThePanelThatTheOtherKeeps)
+{
+    TestSession session;
+    RoutingDesk desk;
+    const FakeMessages messages;
+    ScreenRequest request;
+    request.module = "COMPANY";
+    request.hParent = request.dParent = "SHARE PRICE";
+    request.hChild = request.dChild = "CHART";
+    request.code = "6";
+    request.coName = "D'Silva Ltd";
+    const std::unique_ptr<ReportWindow> chart(desk.open(request).window());
+    ASSERT_TRUE(chart);
+    addPage("Chart", *DumpScreenData(*chart), {});
+    const int page = int(session->selectValue("SELECT MAX(SRNO) FROM SCREENDATA_MYBOOKS").toInteger());
+    const std::unique_ptr<ReportWindow> again(openVordaScreen(page, desk).window());
+    ASSERT_TRUE(again && again != chart);
+    EXPECT_TRUE(again->findChild<QWidget*>("Panel2")->isHidden());
+    EXPECT_FALSE(chart->findChild<QWidget*>("Panel2")->isHidden());
+}

@@ -202,9 +202,20 @@ ScreenRequest identityOf(const QString& title, int page)
     return request;
 }
 
-ScreenResult openAnew(const QString& title, Desk& desk)
+// In a window of its own, since that of the tree keeps what stands below its chart.
+ScreenResult openChart(const ScreenRequest& request, Desk& desk)
+{
+    const ScreenResult result = desk.run("ShowPriceChart", request);
+    if (QWidget* panel = result ? result.window()->findChild<QWidget*>("Panel2") : nullptr)
+        panel->hide();
+    return result;
+}
+
+ScreenResult openAnew(const QString& title, int page, Desk& desk)
 {
     const QStringList parts = title.split('~');
+    if (parts.value(2).compare("CHART", Qt::CaseInsensitive) == 0)
+        return openChart(identityOf(title, page), desk);
     if (parts.value(0).compare("COMMODITY", Qt::CaseInsensitive) != 0)
         return show_Module_asper_Note(title, desk);
     ScreenRequest request = identityOf(title, 0);
@@ -240,7 +251,7 @@ ScreenResult openVordaScreen(int page, Desk& desk)
     const QString title = isGrid ? details.value(6) : details[0], data = saved.FieldAsString(1);
     const ScreenRequest request = identityOf(title, page);
     if (!isGrid && isAlwaysNew(request.hChild))
-        return openAnew(title, desk);
+        return openAnew(title, page, desk);
     if (ReportWindow* open = desk.findWindow(request))
         return ScreenResult::window(open);
 
