@@ -10,8 +10,10 @@ void insertColumn(TProfGrid& grid); // to the left of the selected one
 void deleteRows(TProfGrid& grid);   // with the rows opened from them
 void deleteColumns(TProfGrid& grid);
 void selectWholeRows(TProfGrid& grid);
-void selectWholeColumns(TProfGrid& grid);
-void hideColumns(TProfGrid& grid);    // never the first one
+// Of whole rows, which cover every column, these take the column that was clicked.
+void selectWholeColumns(TProfGrid& grid, int clicked);
+void hideColumns(TProfGrid& grid, int clicked); // never the first one
+void sortBySelection(TProfGrid& grid, int clicked, bool descending);
 void showAllColumns(TProfGrid& grid); // those that the user has hidden
 
 void setColumnHidden(GridDocument& grid, int column, bool hidden); // as one of these would

@@ -83,13 +83,13 @@ GridMenu::GridMenu(Commands& commands, const Desk& desk, QObject* parent)
     add("Copy1", [](TProfGrid& grid) { grid.copy(); });
     add("AutoSizeColumns2", [](TProfGrid& grid) { grid.autoSize(); });
     add("SelectRow1", selectWholeRows);
-    add("Selectcolumn1", selectWholeColumns);
+    add("Selectcolumn1", [this](TProfGrid& grid) { selectWholeColumns(grid, m_column); });
     add("SelectAll1", [](TProfGrid& grid) { grid.selectAll(); });
-    add("miHideColumn", hideColumns);
+    add("miHideColumn", [this](TProfGrid& grid) { hideColumns(grid, m_column); });
     add("miShowAllColumns", showAllColumns);
     for (const bool descending : {false, true}) {
         add(descending ? "SortDescending1" : "SortAscending1",
-            [descending](TProfGrid& grid) { grid.sort(grid.selection().bounds().left(), descending); });
+            [this, descending](TProfGrid& grid) { sortBySelection(grid, m_column, descending); });
     }
     for (const char* name : OutputCommands) {
         commands.on(name, this, [this, name] {
@@ -122,6 +122,8 @@ ReportWindow* GridMenu::window() const
 void GridMenu::popup(TProfGrid* grid, const QPoint& globalPosition)
 {
     m_grid = grid;
+    const QPoint clicked = grid->cellAt(grid->viewport()->mapFromGlobal(globalPosition));
+    m_column = clicked.x() < 0 ? grid->currentCell().x() : clicked.x();
     prepare();
     m_menu->popup(globalPosition);
 }

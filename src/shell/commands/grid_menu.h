@@ -33,4 +33,5 @@ private:
     const Desk& m_desk;
     QMenu* const m_menu;
     QPointer<TProfGrid> m_grid;
+    int m_column = -1; // that was clicked
 };

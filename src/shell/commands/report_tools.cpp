@@ -17,6 +17,8 @@
 #include "shell/main_status_bar.h"
 #include "shell/trees/tree_panel.h"
 
+#include <algorithm>
+
 namespace {
 
 bool isFactSheet(const ReportWindow& window)
@@ -98,15 +100,34 @@ ReportTools::ReportTools(TMainForm& form) : QObject(&form), m_form(form)
 
 void ReportTools::toggleStatistics(ReportWindow& window)
 {
-    GridDocument& grid = window.mainGrid()->document();
+    TProfGrid& shown = *window.mainGrid();
+    GridDocument& grid = shown.document();
+    const QList<QRect> marked = shown.selection().ranges();
+    const int rowsBefore = grid.rowCount(), headingsBefore = grid.fixedRows();
     if (hasStatistics(grid)) {
         removeStatistics(grid);
-        return;
+    } else {
+        // The last heading row of a fact sheet is its sort row, which stays next to the data.
+        const int row = window.statsRow > 0   ? window.statsRow
+                        : isFactSheet(window) ? grid.fixedRows() - 1
+                                              : 0;
+        addStatistics(grid, row, userColours().colour("STATSCOL"));
+        widenColumns(shown);
     }
-    // The last heading row of a fact sheet is its sort row, which stays next to the data.
-    const int row = window.statsRow > 0 ? window.statsRow : isFactSheet(window) ? grid.fixedRows() - 1 : 0;
-    addStatistics(grid, row, userColours().colour("STATSCOL"));
-    widenColumns(*window.mainGrid());
+
+    // The data has moved up or down, and what was marked there with it.
+    const int moved = grid.rowCount() - rowsBefore;
+    shown.deselect(QRect(0, 0, grid.colCount(), grid.rowCount()));
+    for (QRect cells : marked) {
+        if (cells.top() >= headingsBefore)
+            cells.translate(0, moved);
+        else if (cells.bottom() >= headingsBefore)
+            cells.setBottom(cells.bottom() + moved);
+        else
+            cells.setBottom(std::min(cells.bottom(), grid.fixedRows() - 1)); // statistics that are gone
+        if (!cells.isEmpty())
+            shown.select(cells, !shown.selection().isEmpty());
+    }
 }
 
 void ReportTools::windowActivated()

@@ -158,7 +158,7 @@ TEST(GridCommands, HiddenColumnsComeBackButThoseOfTheScreenDoNot)
     grid.setDocument(table({"a|b|c|d", "1|2|3|4"}));
     grid.document().setColVisible(2, false); // a key that the screen keeps there
     grid.select(QRect(0, 1, 2, 1));
-    hideColumns(grid);
+    hideColumns(grid, 1);
     EXPECT_EQ(grid.document().dump(), "a\td\n1\t4\n");
     showAllColumns(grid);
     EXPECT_EQ(grid.document().dump(), "a\tb\td\n1\t2\t4\n");
