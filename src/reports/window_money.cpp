@@ -66,7 +66,7 @@ void followUserMoney(Desk& desk)
 {
     const MoneyView money = moneyFor({});
     for (ReportWindow* window : desk.windows()) {
-        if (!window->ownMoney())
+        if (!window->ownMoney() && !window->staysInRupees())
             window->followMoney(money);
     }
 }

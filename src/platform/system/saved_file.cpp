@@ -28,9 +28,12 @@ qint64 SavedFile::writeData(const char* data, qint64 length)
 {
     qint64 written = 0;
     while (written < length) {
+        errno = 0;
         const qint64 part = QSaveFile::writeData(data + written, length - written);
-        if (part <= 0)
+        if (part <= 0) {
+            m_reason = errno; // of a new file Qt tells none
             return -1;
+        }
         written += part;
     }
     return written;
@@ -45,8 +48,11 @@ QString SavedFile::finish()
     if (!isOpen())
         return failure(errorString());
     QString problem;
-    if (!flush() || error() != NoError)
-        problem = errorString();
+    errno = 0;
+    if (!flush() || error() != NoError) {
+        const int reason = m_reason ? m_reason : errno;
+        problem = reason ? qt_error_string(reason) : errorString();
+    }
     else if (!reachesTheDisk(*this))
         problem = qt_error_string(errno);
     if (!problem.isEmpty()) {

@@ -17,6 +17,9 @@ public:
 
 protected:
     qint64 writeData(const char* data, qint64 length) override;
+
+private:
+    int m_reason = 0; // why a part could not be written, as the system counts
 };
 
 // The same for a file whose whole content is at hand.

@@ -68,6 +68,17 @@ TEST(SavedFile, TakesTheOldOnesPlaceOnlyWhenWhole)
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 1) << "nothing is left behind";
 }
 
+TEST(SavedFile, ANewOneTellsTheReasonToo)
+{
+    const QTemporaryDir folder;
+    QString problem;
+    {
+        const FullDisk disk;
+        problem = saveFile(folder.filePath("new.pdf"), QByteArray(room + 10, 'x'));
+    }
+    EXPECT_TRUE(problem.endsWith(qt_error_string(EFBIG))) << problem.toStdString();
+}
+
 TEST(SavedFile, IsProposedUnderAFreeName)
 {
     const QTemporaryDir folder;
