@@ -1,3 +1,4 @@
+#include "core/figures/periods.h"
 #include "export/refresh/frm_company.h"
 #include "export/save/report_sheet.h"
 #include "export/save/workbook/read_workbook.h"
@@ -172,6 +173,13 @@ TEST_F(SavedWorkbook, ReportsKeepTheirTitlesViewsAndCurrencies)
         }
         writer.addSheet(sheetReport(*window), name);
     }
+    // A batch calls segments after their kind.
+    ScreenRequest segments = requestFrom(
+        "COMPANY|QUARTERLY|REPORTED|6|Indravanta Electricals Ltd|QUARTERLY|SEGMENT GEOGRAPHICAL");
+    segments.options = {{"kind", QString::number(SegmentKind(segments.dChild))}};
+    const ScreenResult batch = desk.run("ShowSegmentResults", segments);
+    ASSERT_TRUE(batch.window());
+    writer.addSheet(sheetReport(*batch.window()), "Segments");
     ASSERT_EQ(writer.save(path), "");
     const ReadWorkbook before(path);
     const std::unique_ptr<TFrmCompany> window = openWindow();
