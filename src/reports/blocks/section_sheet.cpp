@@ -1,6 +1,7 @@
 #include "reports/blocks/section_sheet.h"
 
 #include "core/currency/money_view.h"
+#include "core/database/database_error.h"
 #include "core/figures/company_figures.h"
 #include "platform/grid/grid_document.h"
 #include "reports/blocks/report_part.h"
