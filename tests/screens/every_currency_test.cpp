@@ -181,7 +181,7 @@ protected:
             request.module == "PEERSET"     ? Selection{"PEERSET", "Capital Goods", "Capital Goods"}
             : request.module == "SECTOR"    ? Selection{"SECTOR", "2", "Metals & Mining"}
             : request.module == "COMMODITY" ? Selection{"COMMODITY", "STL", "Steel"}
-                                            : entryFor(request, {"COMPANY", "6", "Company 6"});
+                                            : entryFor(request, {"COMPANY", company, "Company " + company});
         const ScreenResult result = openFor(entry, request, desk);
         if (result.window()) {
             desk.present(result);
@@ -193,7 +193,12 @@ protected:
     // Gives the number of windows.
     int lookAt(const ScreenRequest& request)
     {
-        std::unique_ptr<ReportWindow> window = open(request, rupees, {});
+        std::unique_ptr<ReportWindow> window;
+        for (const char* code : {"6", "11"}) { // some reports are of banks only
+            company = code;
+            if ((window = open(request, rupees, {})))
+                break;
+        }
         const QList<View> views = window ? viewsOf(*window) : QList<View>();
         window.reset();
         for (const View& view : views) {
@@ -225,6 +230,7 @@ protected:
     const OpenedUrls browser;
     MoneyView rupees;
     MoneyView paisa;
+    QString company;
 };
 
 } // namespace
@@ -246,4 +252,13 @@ TEST_F(EveryCurrency, IsNamedInSectors)
     for (const ScreenRequest& request : screensOfTree(desk, tree))
         views += lookAt(request);
     EXPECT_GT(views, 30);
+}
+
+TEST_F(EveryCurrency, IsNamedInTransferPricing)
+{
+    g_PackageId = "7";
+    int views = 0;
+    for (const ScreenRequest& request : screensOfTransferPricing(desk))
+        views += lookAt(request);
+    EXPECT_GT(views, 10);
 }

@@ -82,3 +82,11 @@ TEST(Screens, EveryNodeOpensForCommoditiesAndSectors)
     EXPECT_GT(openAll(screensOfTree(desk, tree), desk), 30);
     g_PackageId = "1";
 }
+
+TEST(Screens, EveryNodeOpensForTransferPricing)
+{
+    TestSession session;
+    g_PackageId = "7";
+    RoutingDesk desk;
+    EXPECT_GT(openAll(screensOfTransferPricing(desk), desk), 30);
+}

@@ -174,8 +174,8 @@ TEST_F(SavedWorkbook, ReportsKeepTheirTitlesViewsAndCurrencies)
         writer.addSheet(sheetReport(*window), name);
     }
     // A batch calls segments after their kind.
-    ScreenRequest segments = requestFrom(
-        "COMPANY|QUARTERLY|REPORTED|6|Indravanta Electricals Ltd|QUARTERLY|SEGMENT GEOGRAPHICAL");
+    ScreenRequest segments =
+        requestFrom("COMPANY|QUARTERLY|REPORTED|6|Indravanta Electricals Ltd|QUARTERLY|SEGMENT GEOGRAPHICAL");
     segments.options = {{"kind", QString::number(SegmentKind(segments.dChild))}};
     const ScreenResult batch = desk.run("ShowSegmentResults", segments);
     ASSERT_TRUE(batch.window());

@@ -5,6 +5,7 @@
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/screen_router.h"
 #include "reports/navigation/tree_loader.h"
+#include "reports/navigation/two_level_tree.h"
 #include "support/routing_desk.h"
 
 // What the nodes of a tree ask for, of no company yet: those whose screens are there.
@@ -15,6 +16,19 @@ inline QList<ScreenRequest> screensOfTree(const Desk& desk, const NavTree& tree)
         const ScreenRequest request = requestOf(node);
         if (!isFolder(node) && hasScreen(request, desk.screens()))
             requests << request;
+    }
+    return requests;
+}
+
+// Of transfer pricing, for companies that the user has ticked to compare them.
+inline QList<ScreenRequest> screensOfTransferPricing(const Desk& desk)
+{
+    NavTree tree;
+    makeTPCTree(tree, "TRANSFER PRICER", "TP");
+    QList<ScreenRequest> requests = screensOfTree(desk, tree);
+    for (ScreenRequest& request : requests) {
+        request.codes = {"6", "83"};
+        request.names = {"Company 6", "Company 83"};
     }
     return requests;
 }

@@ -13,7 +13,9 @@ ScreenResult showBankRatios(const ScreenRequest& request, Desk& desk)
     if (books->displayType() != "BANK" || ratios.isEmpty())
         return ScreenResult::noData();
     ratios.isMoney = false;
-    return ScreenResult::window(openStatement<TfrmChild>(request, desk, ratios));
+    TfrmChild* window = openStatement<TfrmChild>(request, desk, ratios);
+    window->stayInRupees(); // business and profit per employee
+    return ScreenResult::window(window);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {

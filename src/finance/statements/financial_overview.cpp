@@ -87,8 +87,7 @@ ScreenResult showFinancialOverview(const ScreenRequest& request, Desk& desk)
     };
     auto* window = openStatement<TfrmChild>(request, desk, overview);
     followMoney(*window, *books);
-    window->onMoneyChange(
-        [window, books](const MoneyView&) { followMoney(*window, *books); });
+    window->onMoneyChange([window, books](const MoneyView&) { followMoney(*window, *books); });
     return ScreenResult::window(window);
 }
 

@@ -36,7 +36,10 @@ ScreenResult showKeyRatios(const ScreenRequest& request, Desk& desk)
         return ScreenResult::noData();
     ratios.isMoney = false;
     ratios.unit = set->unit;
-    return ScreenResult::window(openStatement<TfrmChild>(request, desk, ratios));
+    TfrmChild* window = openStatement<TfrmChild>(request, desk, ratios);
+    if (!ratios.unit.isEmpty())
+        window->stayInRupees();
+    return ScreenResult::window(window);
 }
 
 const ScreenFile screens([](ScreenRegistry& registry) {
