@@ -1,4 +1,5 @@
 #include "core/database/connection.h"
+#include "core/figures/per_share.h"
 #include "core/prices/prices.h"
 #include "core/session/session.h"
 #include "platform/controls/date_picker.h"
@@ -15,8 +16,9 @@
 namespace {
 
 // How many of the shares traded on a day were delivered. A day without trade has no average price.
-const char* const Sql =
-    "SELECT D.*, P.\"CLOSE\" CLOSE_PRICE, P.NET_TURNOV / NULLIF(P.VOLUME * P.FACTOR, 0) AVERAGE_PRICE "
+const QString Sql =
+    "SELECT D.*, P.\"CLOSE\" CLOSE_PRICE, P.NET_TURNOV / NULLIF(P.VOLUME * " + shareFactorSql("P") +
+    ", 0) AVERAGE_PRICE "
     "FROM $EXCHANGE_DELIVERY D JOIN $PRICES P ON P.CO_CODE = D.CO_CODE AND P.\"DATE\" = D.$DATE "
     "WHERE D.CO_CODE = :CODE AND P.\"DATE\" BETWEEN :FROM AND :TO ORDER BY P.\"DATE\" DESC";
 

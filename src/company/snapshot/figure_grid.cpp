@@ -98,7 +98,7 @@ private:
 
 QList<Cue> Snapshot::latestYear()
 {
-    const Number earnings = ofYear(isGroup ? "AG.EPS1" : "AG.EPS") / ofYear("HILOW.FACTOR");
+    const Number earnings = c.perShare(year, isGroup ? "AG.EPS1" : "AG.EPS").adjusted();
     return {{"Year End", year ? Number(year) : Number(), "", "0"},
             {"Sales", ofYear("AG.STO"), "B"},
             {"Adj.NP", ofYear(isGroup ? "AG.NPAMI" : "AG.NP") - ofYear("AG.PYADJ"), "B"},

@@ -3,6 +3,7 @@
 #include "core/database/connection.h"
 #include "core/database/result_table.h"
 #include "core/figures/periods.h"
+#include "platform/system/log.h"
 
 namespace {
 
@@ -65,6 +66,12 @@ QString consolidatedColumn(const QString& name)
 int monthOf(const QDate& date)
 {
     return date.year() * 100 + date.month();
+}
+
+Number refusePerShare(const QString& column)
+{
+    qCWarning(sqlLog).noquote() << column << "counts in the shares of its time: perShare() reads it";
+    return {};
 }
 
 } // namespace
@@ -137,7 +144,7 @@ CompanyFigures::Column CompanyFigures::column(const QString& name)
     const QString field = name.section('.', 1);
     const bool isOwn = m_accounts == Accounts::Standalone || found.records.HasField(field);
     const int index = found.records.FieldIndex(isOwn ? field : consolidatedColumn(field));
-    return *m_columns.insert(name, {&found, index});
+    return *m_columns.insert(name, {&found, index, isPerShare(field)});
 }
 
 const QList<int>& CompanyFigures::years()
@@ -160,16 +167,34 @@ int CompanyFigures::yearBefore(int year)
     return 0;
 }
 
+Number CompanyFigures::figure(int period, const Column& column) const
+{
+    const int row = column.table->rows.value(period, -1);
+    return row < 0 ? Number() : column.table->figure(row, column.index);
+}
+
 Number CompanyFigures::at(int period, const QString& name)
 {
     const Column found = column(name);
-    const int row = found.table->rows.value(period, -1);
-    return row < 0 ? Number() : found.table->figure(row, found.index);
+    return found.isPerShare ? refusePerShare(name) : figure(period, found);
+}
+
+PerShare CompanyFigures::perShare(int period, const QString& name)
+{
+    return perShare(period, figure(period, column(name)));
+}
+
+Number CompanyFigures::shareFactor(int period)
+{
+    const Number factor = at(period, "HILOW.FACTOR");
+    return factor.isZero() ? Number() : factor;
 }
 
 Number CompanyFigures::latest(const QString& name)
 {
     const Column found = column(name);
+    if (found.isPerShare)
+        return refusePerShare(name);
     const bool isThere = found.table->cells().rowCount() > 0;
     return isThere ? found.table->figure(found.table->newest, found.index) : Number();
 }
@@ -222,6 +247,14 @@ PriceRange CompanyFigures::prices(int after, int upTo, const QString& name)
     }
     if (count > 0)
         range.mean = sum / count;
+    return range;
+}
+
+PriceRange CompanyFigures::pricesPaid(int after, int upTo, const QString& name)
+{
+    PriceRange range = prices(after, upTo, name);
+    for (Number* price : {&range.high, &range.low, &range.mean, &range.last})
+        *price = *price * shareFactor(upTo);
     return range;
 }
 

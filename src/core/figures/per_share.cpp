@@ -2,13 +2,31 @@
 
 #include <QStringList>
 
+namespace {
+
+QString withoutTable(const QString& column)
+{
+    return column.section('.', -1).trimmed().toUpper();
+}
+
+} // namespace
+
+QString shareFactorSql(const QString& table)
+{
+    return "COALESCE(NULLIF(" + table + ".FACTOR, 0), 1)";
+}
+
+bool isPerShare(const QString& column)
+{
+    static const QStringList columns = {"EPS",    "EPS1",   "CEPS",   "BV",   "BVSHARE",
+                                        "EPSHYL", "EPSQCM", "EPSACM", "BVHYL"};
+    return columns.contains(withoutTable(column));
+}
+
 PeriodFigure PeriodFigure::ofColumn(const QString& column, const Number& figure, const Number& factor)
 {
-    static const QStringList perShare = {"EPS",    "EPS1",   "CEPS",   "BV",   "BVSHARE",
-                                         "EPSHYL", "EPSQCM", "EPSACM", "BVHYL"};
     static const QStringList shares = {"NOEQPDUP", "ANPHNS"};
-    const QString name = column.section('.', -1).trimmed().toUpper();
-    if (perShare.contains(name))
+    if (isPerShare(column))
         return PerShare(figure, factor);
-    return shares.contains(name) ? ofShares(figure, factor) : figure;
+    return shares.contains(withoutTable(column)) ? ofShares(figure, factor) : figure;
 }

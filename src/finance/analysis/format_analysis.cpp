@@ -82,7 +82,7 @@ ScreenResult showFormatAnalysis(const ScreenRequest& request, Desk& desk)
     const auto figures = std::make_shared<ExpressionFigures>(figuresFor(analysis.rows, table, company));
 
     QList<BookPeriod> periods;
-    TRecordSet published = g_Connection->select("SELECT D.YRC, COALESCE(H.FACTOR, 1) FROM " + table +
+    TRecordSet published = g_Connection->select("SELECT D.YRC, " + shareFactorSql("H") + " FROM " + table +
                                                     " D LEFT JOIN HILOW H ON H.CO_CODE = D.CO_CODE AND "
                                                     "H.YRC = D.YRC WHERE D.CO_CODE = ? ORDER BY D.YRC DESC",
                                                 {company});

@@ -54,9 +54,7 @@ Number loansOf(CompanyFigures& company, int year)
 
 Valuation ofYear(CompanyFigures& company, int year)
 {
-    const auto adjusted = [&](const char* column) {
-        return company.at(year, column) / company.at(year, "HILOW.FACTOR");
-    };
+    const auto adjusted = [&](const char* column) { return company.perShare(year, column).adjusted(); };
     Valuation valuation = marketOf(company, year);
     valuation.eps = adjusted("AG.EPS1");
     valuation.bookValue = adjusted("AG.BV");
@@ -77,7 +75,7 @@ Valuation ofTwelveMonths(CompanyFigures& company, int quarter)
     const int year = latest == years.end() ? 0 : *latest;
     const Number equity = company.at(year, "QUARTERLY.EQCHYL");
     const auto perShare = [&](const Number& amount) {
-        return amount / equity * company.at(year, "BS1.FV") / company.at(year, "HILOW.FACTOR");
+        return company.perShare(year, amount / equity * company.at(year, "BS1.FV")).adjusted();
     };
     const Number profit = sum("QUARTERLY.NPAMI") - sum("QUARTERLY.PYADJHYL");
 

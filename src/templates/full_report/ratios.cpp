@@ -43,13 +43,10 @@ public:
     {
         for (const int year : years) {
             const int before = company.yearBefore(year);
-            m_prices.insert(year, company.prices(before ? before : monthsEarlier(year, 12), year));
+            m_prices.insert(year, company.pricesPaid(before ? before : monthsEarlier(year, 12), year));
         }
     }
-    Number at(const Column& c, Price price) const
-    {
-        return m_prices.value(c.period()).*price * c["HILOW.FACTOR"];
-    }
+    Number at(const Column& c, Price price) const { return m_prices.value(c.period()).*price; }
 
 private:
     QHash<int, PriceRange> m_prices;

@@ -1,6 +1,7 @@
 #include "core/figures/company_figures.h"
 
 #include "support/database/test_database.h"
+#include "support/expected_log.h"
 
 #include <gtest/gtest.h>
 
@@ -141,6 +142,28 @@ TEST_F(CompanyFiguresTest, ComparesFiguresPerShareInTodaysShares)
         return PeriodFigure::ofShares(company.at(quarter, "QUARTERLY.ANPHNS"), company.shareFactor(quarter));
     };
     EXPECT_NEAR(growth(shares(202309), shares(202209)).value(), 0, 1e-6);
+
+    // At the end of a year its shares cost what the exchange was paid for them.
+    const PriceRange paid = company.pricesPaid(202203, 202303);
+    EXPECT_NEAR(paid.last.value(), sql("SELECT \"CLOSE\" FROM HILOW WHERE CO_CODE = 6 AND YRC = 202303"),
+                .01);
+    EXPECT_NEAR(paid.mean.value(), company.prices(202203, 202303).mean.value() * 5, 1e-6);
+}
+
+TEST_F(CompanyFiguresTest, FiguresPerShareComeWithTheirShares)
+{
+    CompanyFigures company(database(), Large);
+    const ExpectedLog refused("perShare");
+    EXPECT_TRUE(company.at(202503, "AG.EPS").isMissing());
+    EXPECT_TRUE(company.latest("FINVIEW.CEPS").isMissing());
+}
+
+TEST(PerShare, IsNotAdjustedByAFactorThatNobodyKnows)
+{
+    for (const Number& factor : {Number(), Number::emptyField(), Number(0)}) {
+        EXPECT_TRUE(PerShare(12, factor).adjusted().isMissing());
+        EXPECT_EQ(PerShare(12, factor).today().value(), 12);
+    }
 }
 
 } // namespace

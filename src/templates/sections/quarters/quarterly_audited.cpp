@@ -61,8 +61,8 @@ const PlacedRow QuarterRows[] = {
          return (c["QUARTERLY.TAXHYL"] + c["QUARTERLY.DEFTAX"]) /
                 (quarterlyProfit(c) + c["QUARTERLY.OINCHYL"]) * 100;
      }},
-    {23, [](auto& c) { return c["QUARTERLY.EPSHYL"]; }},
-    {30, [](auto& c) { return c["QUARTERLY.BVHYL"]; }},
+    {23, [](auto& c) { return c.perShare("QUARTERLY.EPSHYL").reported(); }},
+    {30, [](auto& c) { return c.perShare("QUARTERLY.BVHYL").reported(); }},
 };
 
 const PlacedRow YearRows[] = {
@@ -85,19 +85,16 @@ const PlacedRow YearRows[] = {
     {19, [](auto& c) { return (c["AG.GP"] + c["AG.INT"] - c["AG.OTHINC"]) / yearlySales(c) * 100; }},
     {20, [](auto& c) { return yearlyProfit(c) / yearlySales(c) * 100; }},
     {21, [](auto& c) { return (c["AG.TAX"] + c["AG.DEFTAX"]) / (yearlyProfit(c) + c["AG.OTHINC"]) * 100; }},
-    {23, [](auto& c) { return c["AG.EPS"]; }},
+    {23, [](auto& c) { return c.perShare("AG.EPS").reported(); }},
     {24, dividend},
-    {25, [](auto& c) { return c["AG.EPS"] - dividend(c); }},
-    {30, [](auto& c) { return c["AG.BV"]; }},
+    {25, [](auto& c) { return c.perShare("AG.EPS").reported() - dividend(c); }},
+    {30, [](auto& c) { return c.perShare("AG.BV").reported(); }},
 };
 
 // Over the months up to the end of a period, as they were paid then: so they go with its earnings.
 PriceRange paid(const Column& c, int months)
 {
-    PriceRange range = c.company().prices(monthsEarlier(c.period(), months), c.period(), "DLYPRICENSE.CLOSE");
-    for (Number* price : {&range.high, &range.low, &range.last})
-        *price = *price * c["HILOW.FACTOR"];
-    return range;
+    return c.company().pricesPaid(monthsEarlier(c.period(), months), c.period(), "DLYPRICENSE.CLOSE");
 }
 Number close(const Column& c)
 {
@@ -111,8 +108,8 @@ const PlacedRow QuarterPrices[] = {
     {26, close},
     {27, [](auto& c) { return paid(c, QuarterMonths).high; }},
     {28, [](auto& c) { return paid(c, QuarterMonths).low; }},
-    {29, [](auto& c) { return close(c) / c["QUARTERLY.EPSHYL"]; }},
-    {31, [](auto& c) { return close(c) / c["QUARTERLY.BVHYL"]; }},
+    {29, [](auto& c) { return close(c) / c.perShare("QUARTERLY.EPSHYL").reported(); }},
+    {31, [](auto& c) { return close(c) / c.perShare("QUARTERLY.BVHYL").reported(); }},
 };
 
 const PlacedRow YearPrices[] = {
@@ -121,12 +118,13 @@ const PlacedRow YearPrices[] = {
     {28, [](auto& c) { return paid(c, YearMonths).low; }},
     {29,
      [](auto& c) {
-         const Number kept = close(c) / (c["AG.EPS"] - dividend(c)); // by what the company has kept
-         return kept ? kept : close(c) / c["AG.EPS"];
+         const Number kept =
+             close(c) / (c.perShare("AG.EPS").reported() - dividend(c)); // by what the company has kept
+         return kept ? kept : close(c) / c.perShare("AG.EPS").reported();
      }},
     {31,
      [](auto& c) {
-         const Number ratio = close(c) / c["AG.BV"];
+         const Number ratio = close(c) / c.perShare("AG.BV").reported();
          return ratio ? ratio : c["RATIOS.PBV"];
      }},
 };

@@ -18,10 +18,7 @@ public:
     Result(const BlockColumn& column, const QString& table) : m_column(column), m_table(table) {}
 
     Number operator[](const char* column) const { return m_column[m_table + "." + column]; }
-    Number adjusted(const char* column) const
-    {
-        return m_column.company().perShare(m_column.period(), (*this)[column]).today();
-    }
+    PerShare perShare(const char* column) const { return m_column.perShare(m_table + "." + column); }
     Number margin(const char* column) const
     {
         const Number sales = (*this)["STOHYL"];
@@ -55,13 +52,13 @@ const struct
     {"Reported Profit After Tax", [](auto& r) { return r["NPHYL"]; }},
     {"Extra-ordinary Items", [](auto& r) { return r["PYADJHYL"]; }},
     {"Adjusted Profit After Extra-ordinary item", [](auto& r) { return r["NPHYL"] - r["PYADJHYL"]; }},
-    {"EPS (Unit Curr.)", [](auto& r) { return r["EPSHYL"]; }},
-    {"EPS (Adj) (Unit Curr.)", [](auto& r) { return r.adjusted("EPSHYL"); }},
-    {"Calculated EPS (Unit Curr.)", [](auto& r) { return r["EPSQCM"]; }},
-    {"Calculated EPS (Adj) (Unit Curr.)", [](auto& r) { return r.adjusted("EPSQCM"); }},
-    {"Calculated EPS (Ann.) (Unit Curr.)", [](auto& r) { return r["EPSACM"]; }},
-    {"Calculated EPS (Adj) (Ann.) (Unit Curr.)", [](auto& r) { return r.adjusted("EPSACM"); }},
-    {"Book Value (Unit Curr.)", [](auto& r) { return r["BVHYL"]; }, "BVHYL"},
+    {"EPS (Unit Curr.)", [](auto& r) { return r.perShare("EPSHYL").reported(); }},
+    {"EPS (Adj) (Unit Curr.)", [](auto& r) { return r.perShare("EPSHYL").adjusted(); }},
+    {"Calculated EPS (Unit Curr.)", [](auto& r) { return r.perShare("EPSQCM").reported(); }},
+    {"Calculated EPS (Adj) (Unit Curr.)", [](auto& r) { return r.perShare("EPSQCM").adjusted(); }},
+    {"Calculated EPS (Ann.) (Unit Curr.)", [](auto& r) { return r.perShare("EPSACM").reported(); }},
+    {"Calculated EPS (Adj) (Ann.) (Unit Curr.)", [](auto& r) { return r.perShare("EPSACM").adjusted(); }},
+    {"Book Value (Unit Curr.)", [](auto& r) { return r.perShare("BVHYL").reported(); }, "BVHYL"},
     {"Dividend (%)", [](auto& r) { return r["DIVHYL"]; }},
     {"Equity", [](auto& r) { return r["EQCHYL"]; }},
     {"Reserve & Surplus", [](auto& r) { return r["RESHYL"]; }},

@@ -5,7 +5,7 @@
 
 Number adjustedEps(const BlockColumn& year)
 {
-    return year.perShare("AG.EPS").today();
+    return year.perShare("AG.EPS").adjusted();
 }
 
 Number growthOfThreeYears(const BlockColumn& year, Number (*value)(const BlockColumn&))
