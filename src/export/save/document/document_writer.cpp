@@ -14,6 +14,11 @@ namespace {
 constexpr double PointsPerPixel = 0.75;
 constexpr WordBody::Page Upright{}, Across{Upright.height, Upright.width};
 
+double pointsOf(const QFont& font)
+{
+    return font.pixelSize() > 0 ? font.pixelSize() * PointsPerPixel : font.pointSizeF();
+}
+
 double textWidth(const WordBody::Page& page)
 {
     return page.width - 2 * page.margin;
@@ -106,8 +111,7 @@ private:
                             : span.top() == row ? WordBody::Joined::Starts
                                                 : WordBody::Joined::GoesOn;
         m_body.beginCell(width, span.width(), joined, background);
-        const double size =
-            scale * (style.fontSize > 0 ? style.fontSize : m_scheme.font.pixelSize() * PointsPerPixel);
+        const double size = scale * (style.fontSize > 0 ? style.fontSize : pointsOf(m_scheme.font));
         m_body.beginParagraph(style.align, 0, size);
         if (span.top() == row) {
             const QImage picture = grid.picture(col, row);

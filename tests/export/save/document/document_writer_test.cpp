@@ -75,6 +75,19 @@ TEST_F(DocumentWriter, GridsKeepTheirMergedCellsAndPictures)
     EXPECT_TRUE(links.contains("/word/media/picture1.png"));
 }
 
+TEST_F(DocumentWriter, GridsHaveTheLettersOfTheUser)
+{
+    GridScheme scheme;
+    for (const auto& [points, written] : {std::pair{0, "18"}, {11, "22"}}) {
+        if (points > 0) // else the usual ones, whose size is one in pixels
+            scheme.font.setPointSize(points);
+        const GridDocument grid(1, 1);
+        ASSERT_EQ(saveDocument({"", "", {{{&grid}}}, scheme}, path), "");
+        const QByteArray text = ZipPackage(ReadWorkbook::contentOf(path)).read("word/document.xml");
+        EXPECT_TRUE(text.contains(QByteArray("<w:sz w:val=\"") + written + '"')) << points;
+    }
+}
+
 TEST_F(DocumentWriter, OfThreeTheFirstTwoStandSideBySide)
 {
     GridDocument a(1, 1), b(1, 1), c(1, 1);
