@@ -12,7 +12,7 @@ const ScreenNode TextNodes[] = {
      "DIRECTOR'S REPORT|MANAGEMENT DISCUSSION|AUDITOR'S REPORT|NOTES TO ACCOUNTS|CHAIRMAN'S SPEECH|"
      "CORPORATE GOVERNANCE",
      "ShowYearlyReportPage"},
-    {"COMPANY", "RESEARCH", "LIST OF COMPANIES", "OpenResearchTabSheet"},
+    {"COMPANY", "RESEARCH", "LIST OF COMPANIES", "OpenResearchTabSheet", "", false},
     {"COMPANY", "RESEARCH", "", "ShowResearchList"},
     {"COMPANY", "", "ANNUAL REPORT", "ShowAnnualReportPage"},
 };

@@ -16,7 +16,8 @@ struct ScreenNode
     const char* parent;
     const char* node;
     const char* routine;
-    const char* option = ""; // passed on as the option "kind"
+    const char* option = "";  // passed on as the option "kind"
+    bool needsCompany = true; // or another entry of the company list
 };
 
 // The nodes of a subject, in these folders of the trees. Where nodes come with the data, one row serves all.

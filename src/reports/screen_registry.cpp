@@ -63,11 +63,15 @@ bool ScreenRegistry::contains(const QString& routine, const ScreenRequest& reque
 
 ScreenRegistry::Place ScreenRegistry::find(const ScreenRequest& request) const
 {
+    Place anywhere; // counts where the folder itself has no such node
     for (const NodeTable& table : m_tables) {
-        if (const ScreenNode* node = table.covers(request) ? table.find(request) : nullptr)
+        const ScreenNode* node = table.covers(request) ? table.find(request) : nullptr;
+        if (node && *table.folders)
             return {&table, node};
+        if (node && !anywhere.node)
+            anywhere = {&table, node};
     }
-    return {};
+    return anywhere;
 }
 
 ScreenResult ScreenRegistry::open(const QString& routine, const ScreenRequest& request, Desk& desk) const

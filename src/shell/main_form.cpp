@@ -2,6 +2,7 @@
 
 #include "core/colours/colour_scheme.h"
 #include "core/login/temp_files.h"
+#include "core/session/installation.h"
 #include "core/session/session.h"
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
@@ -41,6 +42,8 @@
 #include <QSplitter>
 #include <QTimer>
 #include <QToolBar>
+
+#include <tuple>
 
 TMainForm::TMainForm(const ScreenRegistry& screens)
     : m_screens(screens), m_commands(new Commands(this)), m_parts(new QSplitter(this)),
@@ -83,7 +86,12 @@ void TMainForm::setUpWindow()
     m_parts->addWidget(m_area);
     m_parts->setStretchFactor(1, 1);
     m_parts->setCollapsible(0, false);
-    connect(m_parts, &QSplitter::splitterMoved, this, [this] { m_partsMoved = true; });
+    m_treeWidth = GetRegistryValue("TreeWidth").toInt();
+    connect(m_parts, &QSplitter::splitterMoved, this, [this] { m_treeWidth = m_trees->width(); });
+    whenClosing([this] {
+        if (m_treeWidth != GetRegistryValue("TreeWidth").toInt())
+            std::ignore = SetRegistryValue("TreeWidth", QString::number(m_treeWidth)); // not worth a message
+    });
     setCentralWidget(m_parts);
 
     QToolBar* navigation = m_commands->toolBar("ToolBar2");
@@ -162,10 +170,9 @@ void TMainForm::showEvent(QShowEvent* event)
 void TMainForm::resizeEvent(QResizeEvent* event)
 {
     QMainWindow::resizeEvent(event);
-    if (m_partsMoved)
-        return;
-    const int trees = std::min(400, width() / 3); // figures need the room
-    m_parts->setSizes({trees, width() - trees});
+    // Figures need the room.
+    const int trees = m_treeWidth > 0 ? std::min(m_treeWidth, width() * 2 / 3) : std::min(400, width() / 3);
+    m_parts->setSizes({trees, width() - m_parts->handleWidth() - trees});
 }
 
 void TMainForm::setUpNavigation()

@@ -93,8 +93,8 @@ private:
 
     const ScreenRegistry& m_screens;
     Commands* m_commands;
-    QSplitter* m_parts; // trees and report windows
-    bool m_partsMoved = false;
+    QSplitter* m_parts;  // trees and report windows
+    int m_treeWidth = 0; // that the user has given them; 0: as it fits
     MdiArea* m_area;
     TreePanel* m_trees;
     CompanySelector* m_selector;

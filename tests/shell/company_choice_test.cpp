@@ -142,7 +142,7 @@ TEST_F(CompanyChoice, AllListedCompaniesAreNoCompany)
     form->SelectCompany({"COMPANY-LISTED", GroupList::AllOfKind, "Fact Sheet - All Listed Company"});
     tree->select(node("COMPANY", "FINANCE|CASH FLOW"));
     EXPECT_EQ(shown(), "COMPANY|CASH FLOW|6");
-    EXPECT_EQ(chosen(), "COMPANY|6");
+    EXPECT_EQ(chosen(), "COMPANY-LISTED|6") << "in the same list";
 }
 
 TEST_F(CompanyChoice, PeersetsOfTheTreeAreChosenByTheirStoredNames)

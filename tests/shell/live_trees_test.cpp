@@ -89,6 +89,20 @@ TEST_F(LiveTreesTest, EventsOfACompanyWithoutANetwork)
     EXPECT_EQ(web.requests.size(), 0);
 }
 
+TEST_F(LiveTreesTest, EventsLeaveTabAndListAsTheyAre)
+{
+    form->setDefaultComboMode("COMPANY-LISTED");
+    turnTo("CorporateActionSheet");
+    events->select(events->at(SearchNode("Samudraketu Instruments Ltd", *events)));
+    EXPECT_EQ(form->selection().module + "|" + form->selection().code, "COMPANY-LISTED|77");
+
+    run("TBrBtnTPCTP");
+    turnTo("CorporateActionSheet");
+    events->select(events->at(SearchNode("Indravanta Electricals Ltd", *events)));
+    EXPECT_EQ(form->selection().code, "6");
+    EXPECT_EQ(form->trees().currentPage(), "CorporateActionSheet");
+}
+
 TEST_F(LiveTreesTest, OnlineThePageOfTheExchangeForTheCompany)
 {
     form->SelectCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});

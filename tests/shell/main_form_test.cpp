@@ -17,6 +17,7 @@
 
 #include <QCheckBox>
 #include <QMenu>
+#include <QSplitter>
 #include <QtTest>
 
 namespace {
@@ -70,6 +71,26 @@ TEST_F(MainWindow, HoldsReportWindowsAndTheirCommands)
     commands.action("Close1")->trigger();
     EXPECT_TRUE(QTest::qWaitFor([&] { return !cascade->isEnabled(); }));
     EXPECT_FALSE(sheet);
+}
+
+TEST_F(MainWindow, TreesAreAsWideAsLastTime)
+{
+    int width = 0;
+    for (const bool isFirst : {true, false}) {
+        TMainForm mainForm(screens);
+        mainForm.resize(1200, 700);
+        mainForm.show();
+        if (isFirst) {
+            QWidget* handle = mainForm.findChild<QSplitter*>({}, Qt::FindDirectChildrenOnly)->handle(1);
+            QTest::mousePress(handle, Qt::LeftButton, {}, {1, 50});
+            QTest::mouseMove(handle, {90, 50});
+            QTest::mouseRelease(handle, Qt::LeftButton, {}, {1, 50});
+            width = mainForm.trees().width();
+            EXPECT_GT(width, 450);
+        }
+        mainForm.resize(1100, 700);
+        EXPECT_EQ(mainForm.trees().width(), width);
+    }
 }
 
 TEST_F(MainWindow, ClosesOnlyWhenNobodyObjects)

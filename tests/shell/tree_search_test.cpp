@@ -61,10 +61,16 @@ TEST_F(TestTreeSearch, EnterOpensTheMarkedScreen)
     EXPECT_EQ(opened, QStringList("Analysis"));
     EXPECT_EQ(search.text(), "");
 
+    QTest::keyClicks(&search, "reported");
+    QTest::keyClick(&search, Qt::Key_Down); // past the folder of the next one
+    QTest::keyClick(&search, Qt::Key_Return);
+    EXPECT_EQ(tree.currentItem(), yearlyReported);
+    EXPECT_EQ(opened, QStringList({"Analysis", "Reported"}));
+
     QTest::keyClicks(&search, "no such screen");
     QTest::keyClick(&search, Qt::Key_Return);
     QTest::keyClick(&search, Qt::Key_Return);
-    EXPECT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened.size(), 2);
 }
 
 TEST_F(TestTreeSearch, MarksWhatWasMeant)

@@ -106,7 +106,10 @@ ScreenResult ShowCommoditiesScreen(const ScreenRequest& request, Desk& desk)
          {.list = "scbCombo2", .option = "product", .entries = products}});
 }
 
+const ScreenNode Nodes[] = {{"", "", "COMMODITIES", "ShowCommoditiesScreen", "", false}};
+
 const ScreenFile screens([](ScreenRegistry& registry) {
+    registry.add({"", Nodes}); // the data put it where they like
     registry.add("ShowCommoditiesScreen", ShowCommoditiesScreen);
 });
 

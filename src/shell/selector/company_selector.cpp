@@ -201,7 +201,8 @@ void CompanySelector::fill(const QString& typed)
 
 void CompanySelector::SelectCompany(const Selection& company)
 {
-    setDefaultComboMode(company.module);
+    if (company.module != "COMPANY" || !GroupList::isCompany(module())) // it may stand in any of their lists
+        setDefaultComboMode(company.module);
     m_selection = {module(), company.code, company.name};
     m_left = {};
     if (!ComboBox1->selectEntry(company.name, company.code)) {

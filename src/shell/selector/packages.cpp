@@ -47,6 +47,12 @@ const Package& current()
     return packages[0];
 }
 
+bool isPageOfPackage(const QString& page)
+{
+    return std::any_of(std::begin(packages), std::end(packages),
+                       [&page](const Package& package) { return page == package.page; });
+}
+
 } // namespace
 
 Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, TreePanel& trees,
@@ -65,7 +71,12 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
             else if ((isNew || id == "8") && !showLastWindow() && id == "8")
                 m_sectors.openLatestReports();
         });
-    connectGuarded(&selector, &CompanySelector::packageWanted, this, &Packages::show);
+    connectGuarded(&selector, &CompanySelector::packageWanted, this, [this](const QString& id) {
+        const QString page = m_trees.currentPage();
+        show(id);
+        if (!isPageOfPackage(page)) // books, notes and events stay in front
+            m_trees.showPage(page);
+    });
     trees.tvPalvo->onChosen(this, &Packages::openNode);
 
     // Only companies have a button when the database holds nothing else.

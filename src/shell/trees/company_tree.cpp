@@ -32,16 +32,6 @@ ScreenRequest requestOfCompany(const QTreeWidgetItem* node)
     return request;
 }
 
-// Nodes that need no company.
-QString ownRoutine(const ScreenRequest& request)
-{
-    if (request.dChild == "COMMODITIES")
-        return "ShowCommoditiesScreen";
-    if (request.hParent == "RESEARCH" && request.hChild == "LIST OF COMPANIES")
-        return "OpenResearchTabSheet";
-    return {};
-}
-
 } // namespace
 
 CompanyTree::CompanyTree(Desk& desk, NavTree& tree, ListCombo& treeNames, QObject* parent)
@@ -79,7 +69,7 @@ void CompanyTree::show(const QString& treeName)
     MakeTree(treeName, m_tree);
     for (QTreeWidgetItem* node : m_tree.nodes()) {
         if (!isFolder(node))
-            m_tree.setMuted(node, isThere(node) ? QString() : NoScreen);
+            m_tree.setMuted(node, hasScreen(requestOfCompany(node), m_desk.screens()) ? QString() : NoScreen);
     }
     emit rebuilt();
 }
@@ -110,19 +100,12 @@ void CompanyTree::markFrontScreen()
         markScreenOf(*window);
 }
 
-bool CompanyTree::isThere(const QTreeWidgetItem* node) const
-{
-    const ScreenRequest request = requestOfCompany(node);
-    const QString routine = ownRoutine(request);
-    return routine.isEmpty() ? hasScreen(request, m_desk.screens()) : m_desk.screens().contains(routine);
-}
-
 ScreenResult CompanyTree::open(const QTreeWidgetItem* node)
 {
     const BusyScope busy;
     ScreenRequest request = requestOfCompany(node);
-    if (const QString routine = ownRoutine(request); !routine.isEmpty())
-        return m_desk.run(routine, request);
+    if (const ScreenNode* screen = m_desk.screens().find(request).node; screen && !screen->needsCompany)
+        return runNode(*screen, request, m_desk);
 
     const Selection chosen = selectionFor(request.module);
     if (chosen.code.isEmpty())

@@ -34,7 +34,6 @@ signals:
 private:
     void show(const QString& treeName);
     void markFrontScreen();
-    bool isThere(const QTreeWidgetItem* node) const; // whether the program has its screen
     ScreenResult open(const QTreeWidgetItem* node);
     Selection selectionFor(const QString& module);
 

@@ -85,6 +85,19 @@ void TreeSearch::showAll()
     m_tree.setCurrentItem(m_tree.at(m_tree.indexOf(m_before)));
 }
 
+// From one found screen to the next, past the folders that they are in.
+void TreeSearch::moveInTree(QKeyEvent* event)
+{
+    QTreeWidgetItem* const from = m_tree.currentItem();
+    QTreeWidgetItem* last = from;
+    do {
+        last = m_tree.currentItem();
+        QCoreApplication::sendEvent(&m_tree, event);
+    } while (m_searching && m_tree.currentItem() != last && m_tree.currentItem()->childCount() > 0);
+    if (m_searching && from && m_tree.currentItem()->childCount() > 0)
+        m_tree.setCurrentItem(from); // above the first one are folders only
+}
+
 void TreeSearch::keyPressEvent(QKeyEvent* event)
 {
     switch (event->key()) {
@@ -92,7 +105,7 @@ void TreeSearch::keyPressEvent(QKeyEvent* event)
     case Qt::Key_Down:
     case Qt::Key_PageUp:
     case Qt::Key_PageDown:
-        QCoreApplication::sendEvent(&m_tree, event);
+        moveInTree(event);
         return;
     case Qt::Key_Return:
     case Qt::Key_Enter: {

@@ -25,6 +25,7 @@ protected:
 
 private:
     void search(const QString& text);
+    void moveInTree(QKeyEvent* event);
     void showAll();
     bool showMatches(QTreeWidgetItem* node, const QStringList& words, const QString& above);
     int fit(const QTreeWidgetItem* node, const QStringList& words) const;
