@@ -1,12 +1,9 @@
 #include "core/currency/currencies.h"
 #include "platform/chart/chart_view.h"
-#include "platform/controls/list_combo.h"
-#include "platform/controls/option_bar.h"
 #include "platform/grid/grid_formula.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/two_level_tree.h"
 #include "reports/window_money.h"
-#include "reports/windows/grid_window.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/opened_urls.h"
@@ -28,41 +25,6 @@ MoneyView makePaisa(TFIBXConnection& database)
     for (CurrencyRate& month : rates)
         month.rate = 0.01;
     return loadMoneyView(database, saveCurrency(database, g_UserId, {}, Paisa, rates), "Cr.");
-}
-
-// What the user does in a window: nothing, or he clicks "Go", having chosen an entry of a list below the
-// report.
-struct View
-{
-    bool isAfterGo = false;
-    QString list = {};
-    int entry = 0;
-};
-
-QList<View> viewsOf(const ReportWindow& window)
-{
-    constexpr int most = 7; // years and products are alike
-    QList<View> views{{}, {true}};
-    for (const ListCombo* list : window.findChildren<ListCombo*>()) {
-        for (int entry = 0; list->isVisibleTo(&window) && entry < std::min(list->count(), most); ++entry) {
-            if (entry != list->currentIndex())
-                views << View{true, list->objectName(), entry};
-        }
-    }
-    return views;
-}
-
-void show(ReportWindow& window, const View& view)
-{
-    auto* shown = dynamic_cast<GridWindow*>(&window);
-    auto* list = window.findChild<ListCombo*>(view.list);
-    if (!shown || !view.isAfterGo)
-        return;
-    if (!view.list.isEmpty() && list) {
-        list->setCurrentIndex(view.entry);
-        emit list->chosen(view.entry);
-    }
-    emit shown->pnlBottom->entered();
 }
 
 struct Text

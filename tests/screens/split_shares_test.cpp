@@ -10,12 +10,25 @@
 
 namespace {
 
-// Companies that have split their shares: a bank, one in the middle of a year, one since its latest results.
-constexpr struct
+struct Entry
 {
-    const char* code;
-    double factor; // what one share has become
-} Companies[] = {{"1002", 10}, {"1013", 2}, {"1017", 10}};
+    Selection subject;
+    QList<double> factors; // what one share has become
+};
+
+// Companies that have split their shares: a bank, one in the middle of a year, one since its latest results.
+// Fact sheets have them all in a list.
+QList<Entry> entriesFor(const ScreenRequest& request)
+{
+    QList<Entry> entries;
+    for (const auto& [code, factor] : {std::pair("1002", 10), {"1013", 2}, {"1017", 10}})
+        entries << Entry{entryFor(request, {"COMPANY", code, "Company " + QString(code)}), {double(factor)}};
+    const QList<double> all{2, 3, 5, 10};
+    if (request.module == "FACT SHEET" && request.hChild == "ACTUAL")
+        entries << Entry{{"COMPANY-LISTED", "1-999999", "All Listed Companies"}, all}
+                << Entry{{"HOUSE", "4-INDP", "4-Independent"}, all};
+    return entries;
+}
 
 // What a column shows in the shares of its time. Nothing else may differ from a company that never split.
 QRegularExpression words(const char* text)
@@ -54,7 +67,7 @@ Sheet sheetOf(const GridDocument& grid)
                 continue;
             cells << Cell{grid.text(col, row).trimmed(),
                           grid.isFigure(col, row) ? grid.baseNumber(col, row) : grid.number(col, row)};
-            isSplit |= cells.last().text.contains(SplitItself);
+            isSplit |= !cells.last().number && cells.last().text.contains(SplitItself);
         }
         if (!cells.isEmpty() && !isSplit)
             sheet << cells;
@@ -65,9 +78,19 @@ Sheet sheetOf(const GridDocument& grid)
 struct Screen
 {
     QString name;
-    double factor;
+    QList<double> factors;
     QList<Sheet> sheets;
 };
+
+QList<Sheet> sheetsOf(const ReportWindow& window)
+{
+    QList<Sheet> sheets;
+    for (const TProfGrid* grid : window.grids()) {
+        if (grid->isVisibleTo(&window))
+            sheets << sheetOf(grid->document());
+    }
+    return sheets;
+}
 
 QList<Screen> allScreens(Sample sample)
 {
@@ -75,19 +98,22 @@ QList<Screen> allScreens(Sample sample)
     RoutingDesk desk;
     QList<Screen> screens;
     for (const ScreenRequest& request : screensOfTree(desk)) {
-        for (const auto& [code, factor] : Companies) {
+        if (request.hParent == "CORPORATE ACTION" && request.hChild == "SPLIT")
+            continue;
+        for (const auto& [subject, factors] : entriesFor(request)) {
             const FakeMessages messages;
-            const ScreenResult result =
-                openFor(entryFor(request, {"COMPANY", code, "Company " + QString(code)}), request, desk);
-            Screen screen{request.hParent + " > " + request.hChild + " of " + code, factor, {}};
-            if (ReportWindow* window = result.window()) {
-                for (const TProfGrid* grid : window->grids()) {
-                    if (grid->isVisibleTo(window))
-                        screen.sheets << sheetOf(grid->document());
-                }
-                delete window;
+            const ScreenResult result = openFor(subject, request, desk);
+            const QString name = request.hParent + " > " + request.hChild + " of " + subject.code;
+            const std::unique_ptr<ReportWindow> window(result.window());
+            if (!window)
+                screens << Screen{name, factors, {}};
+            for (const View& view : window ? viewsOf(*window) : QList<View>()) {
+                if (view.isAfterGo && view.list.isEmpty())
+                    continue; // as it opened
+                show(*window, view);
+                screens << Screen{name + " " + view.list + " " + QString::number(view.entry), factors,
+                                  sheetsOf(*window)};
             }
-            screens << screen;
         }
     }
     return screens;
@@ -127,10 +153,11 @@ bool mayDiffer(const QString& caption, double now, double never, const Screen& s
         return true;
     const bool asTraded = screen.name.contains(AsTraded);
     const double times = never / now;
-    return ((asTraded || caption.contains(PerShare)) && isClose(now / screen.factor, never)) ||
-           ((asTraded || caption.contains(Shares)) && isClose(now * screen.factor, never)) ||
-           (caption.contains(Volumes) && times > 1 &&
-            times < screen.factor * 1.002); // of days before and after
+    return std::any_of(screen.factors.begin(), screen.factors.end(), [&](double factor) {
+        return ((asTraded || caption.contains(PerShare)) && isClose(now / factor, never)) ||
+               ((asTraded || caption.contains(Shares)) && isClose(now * factor, never)) ||
+               (caption.contains(Volumes) && times > 1 && times < factor * 1.002); // of days before and after
+    });
 }
 
 QStringList differences(const Sheet& split, const Sheet& whole, const Screen& screen)
@@ -166,8 +193,6 @@ TEST(Screens, ShowTheSameOfCompaniesThatNeverSplitTheirShares)
     for (int i = 0; i < split.size(); ++i) {
         const Screen& screen = split.at(i);
         SCOPED_TRACE(screen.name.toStdString());
-        if (screen.name.startsWith("CORPORATE ACTION > SPLIT"))
-            continue;
         ASSERT_EQ(screen.sheets.size(), whole.at(i).sheets.size());
         QStringList found;
         for (int sheet = 0; sheet < screen.sheets.size(); ++sheet)

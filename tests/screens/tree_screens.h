@@ -1,11 +1,14 @@
 #pragma once
 
+#include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/option_bar.h"
 #include "reports/navigation/company_group.h"
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/screen_router.h"
 #include "reports/navigation/tree_loader.h"
 #include "reports/navigation/two_level_tree.h"
+#include "reports/windows/grid_window.h"
 #include "support/routing_desk.h"
 
 // What the nodes of a tree ask for, of no company yet: those whose screens are there.
@@ -55,4 +58,39 @@ inline Selection entryFor(const ScreenRequest& request, const Selection& company
 {
     const bool isGroup = request.module == "INDUSTRY" || request.module == "HOUSE";
     return isGroup ? groupOfCompany(request.module, company.code) : company;
+}
+
+// What the user does in a window: nothing, or he clicks "Go", having chosen an entry of a list below the
+// report.
+struct View
+{
+    bool isAfterGo = false;
+    QString list = {};
+    int entry = 0;
+};
+
+inline QList<View> viewsOf(const ReportWindow& window)
+{
+    constexpr int most = 7; // years and products are alike
+    QList<View> views{{}, {true}};
+    for (const ListCombo* list : window.findChildren<ListCombo*>()) {
+        for (int entry = 0; list->isVisibleTo(&window) && entry < std::min(list->count(), most); ++entry) {
+            if (entry != list->currentIndex())
+                views << View{true, list->objectName(), entry};
+        }
+    }
+    return views;
+}
+
+inline void show(ReportWindow& window, const View& view)
+{
+    auto* shown = dynamic_cast<GridWindow*>(&window);
+    auto* list = window.findChild<ListCombo*>(view.list);
+    if (!shown || !view.isAfterGo)
+        return;
+    if (!view.list.isEmpty() && list) {
+        list->setCurrentIndex(view.entry);
+        emit list->chosen(view.entry);
+    }
+    emit shown->pnlBottom->entered();
 }
