@@ -64,7 +64,7 @@ DayPrices readDays(Exchange exchange, int code, const DateRange& dates)
 DayPrices readDays(TFIBXConnection& database, Exchange exchange, int code, const DateRange& dates)
 {
     const TRecordSet rows =
-        database.select("SELECT \"DATE\", \"CLOSE\", FACTOR, \"RETURN\" FROM " + priceTable(exchange) +
+        database.select("SELECT \"DATE\", \"CLOSE\", \"RETURN\" FROM " + priceTable(exchange) +
                             " WHERE CO_CODE = ? AND \"DATE\" BETWEEN ? AND ? "
                             "AND \"CLOSE\" IS NOT NULL ORDER BY \"DATE\"",
                         {code, dates.first, dates.last});
@@ -72,10 +72,8 @@ DayPrices readDays(TFIBXConnection& database, Exchange exchange, int code, const
     DayPrices days(table.rowCount());
     for (int i = 0; i < table.rowCount(); ++i) {
         days[i] = {.date = table.date(i, 0), .close = table.number(i, 1)};
-        if (const double factor = table.number(i, 2); factor > 0)
-            days[i].factor = factor;
-        if (!table.isNull(i, 3))
-            days[i].dayReturn = table.number(i, 3);
+        if (!table.isNull(i, 2))
+            days[i].dayReturn = table.number(i, 2);
     }
     return days;
 }

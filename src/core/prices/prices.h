@@ -44,13 +44,11 @@ struct Listing
 };
 std::optional<Listing> findListing(int company);
 
-// A trading day of a share or an index. Prices are adjusted for later splits and bonus shares; times the
-// factor they are what was paid.
+// A trading day of a share or an index. Prices are adjusted for later splits and bonus shares.
 struct DayPrice
 {
     QDate date;
     double close = 0;
-    double factor = 1;
     std::optional<double> dayReturn = {}; // per cent since the day before, as the database has it
 };
 using DayPrices = std::vector<DayPrice>; // oldest first
