@@ -272,7 +272,11 @@ TProfGrid* ReportWindow::makeGrid(const QString& name)
     });
     connectGuarded(grid, &TProfGrid::cellTextChanged, this, [this, grid](int column, int row) {
         m_hasTyped = true;
-        grid->document().setFormat(column, row, {.readOnly = false});
+        GridDocument& document = grid->document();
+        document.setFormat(column, row, {.readOnly = false});
+        const bool isPlaced = document.format(column, row).align || document.columnFormat(column).align;
+        if (column > 0 && !isPlaced && document.isNumber(column, row))
+            document.setAlign(column, row, Qt::AlignRight); // as published figures stand
         keepTypedMoney(grid->document(), column, row, moneyOf(*this));
         updateSummaries();
     });

@@ -183,15 +183,16 @@ void TProfGrid::movePage(int distance, bool extend)
     moveTo({m_end.x(), row}, extend);
 }
 
-// Tab: through the rows one after another. False at the end, where the focus moves on.
+// Tab: through the rows one after another, from figure to figure. False at the end, where the focus moves on.
 bool TProfGrid::moveToNext(int step)
 {
     if (m_current.x() < 0)
         return false;
     const QRect span = m_document.span(m_current.x(), m_current.y());
+    const int captions = m_current.x() < m_document.fixedCols() ? 0 : m_document.fixedCols();
     QPoint place(nextColumn(step > 0 ? span.right() : span.left(), step), m_end.y());
-    if (place.x() < 0) {
-        place = {nextColumn(step > 0 ? -1 : m_document.colCount(), step), nextRow(m_end.y(), step)};
+    if (place.x() < captions) {
+        place = {nextColumn(step > 0 ? captions - 1 : m_document.colCount(), step), nextRow(m_end.y(), step)};
         if (place.y() < 0)
             return false;
     }

@@ -29,7 +29,8 @@ QRect TProfGrid::range(const QPoint& from, const QPoint& to) const
 {
     const QPoint last(m_document.colCount() - 1, m_document.rowCount() - 1);
     const bool fixedColumn = from.x() < m_document.fixedCols();
-    const bool fixedRow = from.y() < m_document.fixedRows();
+    // Statistics stay above the data like headings, and are figures all the same.
+    const bool fixedRow = from.y() < m_document.fixedRows() && !m_document.rowData(from.y()).isSummary;
     if (fixedColumn && fixedRow)
         return {QPoint(0, 0), last};
     QRect cells = withWholeMerges(QRect(from, QSize(1, 1)) | QRect(to, QSize(1, 1)));

@@ -156,6 +156,14 @@ void ListWithPage::tick(int column, int row)
     const int last = row < captions.fixedRows() ? captions.rowCount() - 1 : row;
     for (int below = row; below <= last; ++below)
         captions.setCheck(column, below, now);
+
+    bool areAll = true;
+    for (int other = captions.fixedRows(); other < captions.rowCount(); ++other)
+        areAll = areAll && captions.check(column, other) != CellCheck::Unticked;
+    for (int heading = 0; heading < captions.fixedRows(); ++heading) {
+        if (captions.check(column, heading) != CellCheck::None)
+            captions.setCheck(column, heading, areAll ? CellCheck::Ticked : CellCheck::Unticked);
+    }
 }
 
 void ListWithPage::showPage(const QString& markup)

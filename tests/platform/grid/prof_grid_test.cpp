@@ -205,6 +205,15 @@ TEST_F(ProfGrid, HeadingsOfSectionsWidenNoSelection)
     EXPECT_FALSE(grid.isSelected(4, 6));
 }
 
+TEST_F(ProfGrid, FiguresAboveTheDataAreMarkedLikeOthers)
+{
+    grid.document().setRowData(1, {.isSummary = true}); // as statistics are
+    drag(middle(3, 1), middle(4, 1));
+    EXPECT_EQ(grid.selection().bounds(), QRect(3, 1, 2, 1));
+    click(0, 1);
+    EXPECT_EQ(grid.selection().bounds(), QRect(0, 1, 7, 1));
+}
+
 TEST_F(ProfGrid, MovesByKeys)
 {
     struct Step
@@ -221,7 +230,7 @@ TEST_F(ProfGrid, MovesByKeys)
         {Qt::Key_Down, Qt::ControlModifier, {2, 19}},
         {Qt::Key_Down, Qt::ControlModifier, {2, 21}},
         {Qt::Key_End, {}, {6, 21}},
-        {Qt::Key_Tab, {}, {0, 22}},
+        {Qt::Key_Tab, {}, {2, 22}}, // the next figure, not its caption
         {Qt::Key_End, Qt::ControlModifier, {6, 39}},
         {Qt::Key_Home, Qt::ControlModifier, {2, 2}},
         {Qt::Key_Right, {}, {3, 2}},

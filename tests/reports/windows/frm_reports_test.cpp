@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QTest>
 
 TEST(TfrmReports, ShowsAndPrintsThePageChosenFromItsCaptions)
 {
@@ -23,7 +24,7 @@ TEST(TfrmReports, ShowsAndPrintsThePageChosenFromItsCaptions)
     const auto report = [](const QString& year) { return std::optional("<p>Report of " + year); };
     GridDocument years(3, 3);
     years.setFixedRows(1);
-    for (const int row : {1, 2})
+    for (const int row : {0, 1, 2})
         years.setCheck(2, row, CellCheck::Unticked);
     years.setRowData(1, {.key = "2009"});
     years.setRowData(2, {.key = "2008"});
@@ -50,4 +51,18 @@ TEST(TfrmReports, ShowsAndPrintsThePageChosenFromItsCaptions)
     window->GrdCaptions->sort(0, false);
     press(Qt::Key_Left);
     EXPECT_EQ(window->GrdCaptions->currentCell(), QPoint(1, 2)) << "only captions lead on";
+
+    // The box in the heading ticks all, and says so only as long as it is true.
+    const GridDocument& shown = window->GrdCaptions->document();
+    const auto ticked = [&](int row) {
+        QTest::mouseClick(window->GrdCaptions->viewport(), Qt::LeftButton, {},
+                          window->GrdCaptions->cellRect(2, row).center());
+        QString boxes;
+        for (int each = 0; each < shown.rowCount(); ++each)
+            boxes += shown.isTicked(2, each) ? 'x' : '-';
+        return boxes;
+    };
+    EXPECT_EQ(ticked(0), "xxx");
+    EXPECT_EQ(ticked(1), "--x");
+    EXPECT_EQ(ticked(1), "xxx");
 }
