@@ -50,11 +50,13 @@ SavedScreens::SavedScreens(EditedScreen& edited, FiltersPage& filters, OutputPag
     fillLists();
     connectGuarded(&m_kinds, &ListCombo::chosen, this, &SavedScreens::fillLists);
     connectGuarded(&m_names, &ListCombo::chosen, this, &SavedScreens::choose);
-    connectGuarded(&m_edited, &EditedScreen::opened, this, [this] {
+    const auto begin = [this] {
         m_opened.reset();
         m_names.setCurrentIndex(-1);
         emit captionChanged({});
-    });
+    };
+    connectGuarded(&m_edited, &EditedScreen::opened, this, begin);
+    connectGuarded(&m_edited, &EditedScreen::portfolioChanged, this, begin);
     connectGuarded(&savedChanges(), &SavedChanges::changed, this, [this](StoreKind kind) {
         if (kind == StoreKind::Screen)
             fillLists();

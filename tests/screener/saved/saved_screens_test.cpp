@@ -12,6 +12,8 @@
 #include <QCheckBox>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QRadioButton>
+#include <QToolButton>
 
 namespace {
 
@@ -72,6 +74,25 @@ TEST_F(SavedScreensTest, ReplaceOthersOnlyWithConsent)
         EXPECT_EQ(stored(StoreOwner::User), columns);
         EXPECT_EQ(stored(StoreOwner::Common), columns);
     }
+}
+
+TEST_F(SavedScreensTest, MoveNoButtonsAndEndWithTheirPortfolio)
+{
+    window->showPage(TFrmScreener::Filters);
+    window->resize(1280, 505);
+    const auto runButton = [this] {
+        QCoreApplication::processEvents();
+        return find<QToolButton>("BtnSqlExecute")->x();
+    };
+    const int place = runButton();
+    ASSERT_TRUE(open(Found));
+    for (const char* kind : {"Common Screener", "QX Screener"}) {
+        choose(find<ListCombo>("cbSelectScreener"), kind);
+        EXPECT_EQ(runButton(), place) << kind;
+    }
+    EXPECT_EQ(window->saved().proposal().name, Found.name);
+    find<QRadioButton>("RadAgg")->click();
+    EXPECT_EQ(window->saved().proposal().name, "") << "its columns are gone";
 }
 
 TEST_F(SavedScreensTest, AreNamedAnewInTheSameDialog)

@@ -93,9 +93,9 @@ TEST_F(Screener, SmallScreensHaveRoomForCriteriaAndButtons)
     window->showPage(TFrmScreener::Filters);
     window->resize(1280, 505);
     QCoreApplication::processEvents();
-    const QRect sixth = preview().cellRect(0, CriteriaRow + 5);
-    EXPECT_TRUE(preview().viewport()->rect().contains(sixth)) << sixth.bottom();
-    EXPECT_GE(find<QTreeWidget>("TvwFields")->height(), 80);
+    const QRect third = preview().cellRect(0, CriteriaRow + 2);
+    EXPECT_TRUE(preview().viewport()->rect().contains(third)) << third.bottom();
+    EXPECT_GE(find<QTreeWidget>("TvwFields")->height(), 130) << "six fields and their heading";
     EXPECT_LE(window->minimumSizeHint().width(), 660);
     window->resize(660, 505);
     QCoreApplication::processEvents();

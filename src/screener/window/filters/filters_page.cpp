@@ -86,7 +86,7 @@ bool FiltersPage::eventFilter(QObject* watched, QEvent* event)
 // Half for the preview, and on small screens what its first criteria need.
 void FiltersPage::shareHeight()
 {
-    constexpr int rows = PreviewRow::FirstCriterion + 6;
+    constexpr int rows = PreviewRow::FirstCriterion + 4;
     const int rowHeight = m_ui->GrdPreview->document().defaultRowHeight() + GridGeometry::Line;
     const int needed = m_ui->lblPreview->sizeHint().height() + rows * rowHeight + 2;
     const int height = m_ui->parts->height() - m_ui->parts->handleWidth();
@@ -101,6 +101,9 @@ void FiltersPage::addButtons()
     m_ui->cbSelectScreener->setToolTip("Saved screens");
     m_ui->cmbApplyScrEx->setToolTip("Saved screens");
     m_ui->cmbApplyScrEx->setPlaceholderText("New Screener");
+    // The buttons beside it stay where they are, whatever list it shows.
+    m_ui->cmbApplyScrEx->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    m_ui->cmbApplyScrEx->setMaximumWidth(m_ui->cmbApplyScrEx->fontMetrics().averageCharWidth() * 40);
 }
 
 PreviewGrid& FiltersPage::preview() const
