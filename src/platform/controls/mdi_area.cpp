@@ -219,30 +219,36 @@ void MdiArea::arrange()
 
 void MdiArea::minimiseAll()
 {
-    for (QWidget* window : windows(ByCreation))
-        minimise(window);
+    changeAll(ByCreation, [this](QWidget* window) { minimise(window); });
 }
 
 void MdiArea::restoreAll()
 {
     release();
-    for (QWidget* window : windows(ByCreation))
-        frameOf(window)->showNormal();
+    changeAll(ByCreation, [this](QWidget* window) { frameOf(window)->showNormal(); });
 }
 
 bool MdiArea::closeAll()
 {
     bool all = true;
-    {
-        // Each that closes brings another one to the front, which nobody has chosen.
-        const QScopedValueRollback closing(m_isClosingAll, true);
-        for (QWidget* window : windows(ByStacking)) {
-            if (QMdiSubWindow* frame = frameOf(window))
-                all &= frame->close();
-        }
-    }
-    frameActivated(currentSubWindow()); // that refused
+    changeAll(ByStacking, [this, &all](QWidget* window) {
+        if (QMdiSubWindow* frame = frameOf(window))
+            all &= frame->close();
+    });
     return all;
+}
+
+void MdiArea::changeAll(Order order, const std::function<void(QWidget*)>& change)
+{
+    {
+        // Each that goes brings another one to the front, which nobody has chosen.
+        const QScopedValueRollback changing(m_isChangingAll, true);
+        for (QWidget* window : windows(order))
+            change(window);
+        if (QMdiSubWindow* front = frameOf(m_active); front && !front->isHidden())
+            setActiveSubWindow(front);
+    }
+    frameActivated(currentSubWindow());
 }
 
 bool MdiArea::eventFilter(QObject* watched, QEvent* event)
@@ -323,7 +329,7 @@ QMdiSubWindow* MdiArea::frameOf(const QWidget* window) const
 
 void MdiArea::frameActivated(QMdiSubWindow* frame)
 {
-    if (!frame || !frame->widget() || frame->widget() == m_active || m_isClosingAll)
+    if (!frame || !frame->widget() || frame->widget() == m_active || m_isChangingAll)
         return; // the focus went to a dialog or came back
     m_active = frame->widget();
     emit activated(m_active);

@@ -3,6 +3,8 @@
 #include <QMdiArea>
 #include <QPointer>
 
+#include <functional>
+
 // The place of the report windows. They are either all maximised, each behind a tab above the area, or free
 // to be moved, tiled and minimised; maximising or restoring one switches between the two. The frame's title
 // and menu bar are left alone. Windows are named by their contents: the widget passed to add(). Its property
@@ -58,10 +60,11 @@ private:
     void nameTab(const QMdiSubWindow* frame);
     void fitTabs(); // after their number or the width has changed
     void tile(bool sideBySide);
+    void changeAll(Order order, const std::function<void(QWidget*)>& change);
 
     QPointer<QWidget> m_active;
     QString m_emptyText;
     int m_tabTextWidth = 0;
     bool m_isChanging = false; // between tabs and free windows
-    bool m_isClosingAll = false;
+    bool m_isChangingAll = false;
 };

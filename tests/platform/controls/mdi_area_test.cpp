@@ -149,6 +149,20 @@ TEST_F(MdiAreaTest, TilesBothWays)
     EXPECT_FALSE(place("two").intersects(place("three")));
 }
 
+TEST_F(MdiAreaTest, ArrangingAllLeavesTheSameInFront)
+{
+    area->bringToFront(reports["two"]);
+    QStringList activated;
+    QObject::connect(area, &MdiArea::activated,
+                     [&](const QWidget* window) { activated << window->objectName(); });
+    area->minimiseAll();
+    area->restoreAll();
+    area->cascade();
+    area->tileVertically();
+    EXPECT_EQ(activated, QStringList());
+    EXPECT_EQ(names(area->windows()).section(' ', 0, 0), "two");
+}
+
 TEST_F(MdiAreaTest, ClosesAllButTheOneThatRefuses)
 {
     int last = 0;
