@@ -234,6 +234,13 @@ bool NavTree::viewportEvent(QEvent* event)
     return true;
 }
 
+// Rows that were measured before the window had its style would change their height at the next tick.
+void NavTree::showEvent(QShowEvent* event)
+{
+    scheduleDelayedItemsLayout();
+    QTreeWidget::showEvent(event);
+}
+
 void NavTree::keyPressEvent(QKeyEvent* event)
 {
     const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;

@@ -80,6 +80,7 @@ protected:
     virtual bool opensOnClick(const QTreeWidgetItem*) const { return false; }
 
     bool viewportEvent(QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;

@@ -225,3 +225,20 @@ TEST(NavTree, BuildsTwoThousandNodesInNoTime)
     EXPECT_EQ(tree.indexOf(tree.nodes().last()), 2039);
     EXPECT_LT(timer.elapsed(), 1000);
 }
+
+// A row that becomes higher under the mouse lets the next click hit another one.
+TEST(NavTreeRows, KeepTheirHeightWhenOneIsTicked)
+{
+    QWidget window;
+    window.setStyleSheet("QTreeView::item { border: 1px solid transparent; padding: 4px 0; }");
+    NavTree tree(&window);
+    QTreeWidgetItem* node = tree.add(nullptr, "Balance Sheet");
+    node->setCheckState(0, Qt::Unchecked);
+    tree.visualItemRect(node); // measured before the window shows up
+    window.show();
+    QApplication::processEvents();
+    const int height = tree.visualItemRect(node).height();
+    node->setCheckState(0, Qt::Checked);
+    QApplication::processEvents();
+    EXPECT_EQ(tree.visualItemRect(node).height(), height);
+}
