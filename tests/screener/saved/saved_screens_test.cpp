@@ -85,6 +85,7 @@ TEST_F(SavedScreensTest, MoveNoButtonsAndEndWithTheirPortfolio)
         return find<QToolButton>("BtnSqlExecute")->x();
     };
     const int place = runButton();
+    EXPECT_GT(find<ListCombo>("cmbApplyScrEx")->width(), 200);
     ASSERT_TRUE(open(Found));
     for (const char* kind : {"Common Screener", "QX Screener"}) {
         choose(find<ListCombo>("cbSelectScreener"), kind);
