@@ -190,7 +190,6 @@ TEST(SavedScreens, CompaniesAndColumnsCanBeTakenOutOfTheirResults)
         program.form->gridMenu().popup(grid, {});
         EXPECT_TRUE(commands.menu("miDeleteRow")->menuAction()->isVisible());
         EXPECT_TRUE(commands.action(command)->isVisible());
-        EXPECT_LE(commands.menu("mainPopupmenu")->sizeHint().height(), grid->screen()->size().height());
         commands.action(command)->trigger();
         commands.menu("mainPopupmenu")->close();
     }

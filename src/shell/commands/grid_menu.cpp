@@ -11,10 +11,7 @@
 #include "reports/tools/grid_commands.h"
 #include "shell/commands/commands.h"
 
-#include <QCoreApplication>
 #include <QMenu>
-#include <QScreen>
-#include <QStyle>
 
 namespace {
 
@@ -65,21 +62,6 @@ void offer(QMenu* menu, const QStringList& captions, const QStringList& unavaila
         }
         action->setVisible(true); // a hidden action counts as disabled, whatever it was before
         action->setVisible(isOffered && action->isEnabled());
-    }
-}
-
-// On small screens its lines stand closer, so that no command has to be scrolled to.
-void fitHeight(QMenu& menu, const QWidget& beside)
-{
-    const int room = beside.screen()->availableGeometry().height();
-    for (const bool isDense : {false, true}) {
-        if (isDense && menu.sizeHint().height() <= room)
-            return;
-        menu.setProperty("isDense", isDense);
-        menu.style()->unpolish(&menu);
-        menu.style()->polish(&menu);
-        QEvent restyled(QEvent::StyleChange);
-        QCoreApplication::sendEvent(&menu, &restyled); // it measures its entries anew
     }
 }
 
@@ -143,7 +125,6 @@ void GridMenu::popup(TProfGrid* grid, const QPoint& globalPosition)
     const QPoint clicked = grid->cellAt(grid->viewport()->mapFromGlobal(globalPosition));
     m_column = clicked.x() < 0 ? grid->currentCell().x() : clicked.x();
     prepare();
-    fitHeight(*m_menu, *grid);
     m_menu->popup(globalPosition);
 }
 
