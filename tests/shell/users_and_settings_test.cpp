@@ -278,8 +278,13 @@ TEST_F(UsersAndSettings, OwnTreesAreArrangedWithoutLosingScreens)
         EXPECT_TRUE(b->isExpanded());
     }
     run(own, "&New Group");
-    run(own, "&New Group");
+    pair.show();
+    QApplication::setActiveWindow(&pair);
+    own.setFocus();
+    QTest::keyClick(&own, Qt::Key_N, Qt::ControlModifier);
     EXPECT_TRUE(outline(own).endsWith("|New Group1|New Group2|"));
+    EXPECT_EQ(own.selectedItems(), QList<QTreeWidgetItem*>({own.currentItem()}))
+        << "or both would be deleted";
     {
         FakeMessages messages({QMessageBox::No});
         mark(c);

@@ -202,7 +202,8 @@ void TreePair::addNewGroup()
     QString caption = "New Group1";
     for (int number = 2; SearchNode(caption, *m_own, -1) >= 0; ++number)
         caption = "New Group" + QString::number(number);
-    m_own->setCurrentItem(addGroup(caption));
+    m_own->setCurrentItem(addGroup(caption), 0,
+                          QItemSelectionModel::ClearAndSelect); // whatever keys are held
 }
 
 void TreePair::moveToGroup()
