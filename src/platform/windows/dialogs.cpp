@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QBoxLayout>
+#include <QComboBox>
 #include <QDir>
 #include <QFileDialog>
 #include <QFileInfo>
@@ -82,6 +83,11 @@ class RealDialogs : public Dialogs
             dialog.setOkButtonText(request.take);
         if (auto* lines = qobject_cast<QBoxLayout*>(dialog.layout()))
             lines->addStrut(widthOfTitle(request.caption));
+        // Below a text that is no entry, Down leads to the first one.
+        if (auto* list = dialog.findChild<QComboBox*>(); list && !request.items.contains(request.start)) {
+            list->setCurrentIndex(-1);
+            list->setEditText(request.start);
+        }
         if (dialog.exec() != QDialog::Accepted)
             return {};
         return QStringList{dialog.textValue()};

@@ -106,15 +106,32 @@ TEST(Dialogs, GiveTheChosenPathTextAndPrinter)
     EXPECT_EQ(dialogs.asked().first().filter, "Graph files (*.qgr)");
 }
 
+struct RealDialogs : Dialogs
+{
+    RealDialogs() : before(replace(nullptr)) {}
+    ~RealDialogs() override { replace(before); }
+    std::optional<QStringList> ask(const Request&) override { return {}; }
+    Dialogs* before;
+};
+
+TEST(Dialogs, KeysReachEveryEntryOfAList)
+{
+    const RealDialogs dialogs;
+    const auto answer = [](const char* start, const QList<Qt::Key>& keys) {
+        QTimer::singleShot(0, [&keys] {
+            QWidget* list = QApplication::activeModalWidget()->focusWidget();
+            for (const Qt::Key key : keys)
+                QTest::keyClick(list, key);
+        });
+        return Dialogs::item("Select Group", "Group Name", {"One", "Two"}, start, true).value_or("");
+    };
+    EXPECT_EQ(answer("Select", {Qt::Key_Down, Qt::Key_Return}), "One");
+    EXPECT_EQ(answer("One", {Qt::Key_Down, Qt::Key_Return}), "Two");
+    EXPECT_EQ(answer("Select", {Qt::Key_Return}), "Select");
+}
+
 TEST(Dialogs, NamesWithADotGetTheirEndingToo)
 {
-    struct RealDialogs : Dialogs
-    {
-        RealDialogs() : before(replace(nullptr)) {}
-        ~RealDialogs() override { replace(before); }
-        std::optional<QStringList> ask(const Request&) override { return {}; }
-        Dialogs* before;
-    };
     const RealDialogs dialogs;
     const QTemporaryDir folder;
     const std::pair<const char*, const char*> cases[] = {
