@@ -1,3 +1,4 @@
+#include "core/groups/peersets.h"
 #include "core/session/session.h"
 #include "platform/grid/prof_grid.h"
 #include "support/database/test_session.h"
@@ -17,13 +18,19 @@ struct Entry
 };
 
 // Companies that have split their shares: a bank, one in the middle of a year, one since its latest results.
-// Fact sheets have them all in a list.
+const QList<std::pair<QString, double>> Companies{{"1002", 10}, {"1013", 2}, {"1017", 10}};
+
+// Groups add them up, fact sheets have them in a list.
 QList<Entry> entriesFor(const ScreenRequest& request)
 {
-    QList<Entry> entries;
-    for (const auto& [code, factor] : {std::pair("1002", 10), {"1013", 2}, {"1017", 10}})
-        entries << Entry{entryFor(request, {"COMPANY", code, "Company " + QString(code)}), {double(factor)}};
     const QList<double> all{2, 3, 5, 10};
+    if (request.module == "PEERSET")
+        return {{{request.module, "Split", "Split"}, all}};
+    if (request.module == "SECTOR")
+        return {{{request.module, "8", "Healthcare"}, all}};
+    QList<Entry> entries;
+    for (const auto& [code, factor] : Companies)
+        entries << Entry{entryFor(request, {"COMPANY", code, "Company " + code}), {factor}};
     if (request.module == "FACT SHEET" && request.hChild == "ACTUAL")
         entries << Entry{{"COMPANY-LISTED", "1-999999", "All Listed Companies"}, all}
                 << Entry{{"HOUSE", "4-INDP", "4-Independent"}, all};
@@ -92,12 +99,29 @@ QList<Sheet> sheetsOf(const ReportWindow& window)
     return sheets;
 }
 
+// Of companies, their groups and sectors.
+QList<ScreenRequest> allRequests(const Desk& desk)
+{
+    const QList<ScreenRequest> ofCompanies = screensOfTree(desk);
+    g_PackageId = "8";
+    NavTree sectors;
+    makeTPCTree(sectors, "COMMODITY & SECTOR", "SECTOR");
+    return ofCompanies + screensOfTree(desk, sectors);
+}
+
 QList<Screen> allScreens(Sample sample)
 {
     TestSession session("ANALYST", sample);
     RoutingDesk desk;
     QList<Screen> screens;
-    for (const ScreenRequest& request : screensOfTree(desk)) {
+    PeersetCompanies companies;
+    for (const auto& [code, factor] : Companies) {
+        companies.codes << code;
+        companies.names << "Company " + code;
+    }
+    savePeerset("Split", companies, false);
+    for (const ScreenRequest& request : allRequests(desk)) {
+        g_PackageId = request.package;
         if (request.hParent == "CORPORATE ACTION" && request.hChild == "SPLIT")
             continue;
         for (const auto& [subject, factors] : entriesFor(request)) {
