@@ -113,8 +113,8 @@ FigureFunction figuresIn(TRecordSet records)
             key.add("NAME", row.field);
         if (!records.MoveTo(key))
             return "";
-        const std::optional<double> figure = LayoutFormula(row.others.value(column.key)).figure(records);
-        return figure ? Figure(*figure, column.key == "PERSHAR" ? "0.00" : "0") : Figure(" -");
+        const Number figure = LayoutFormula(row.others.value(column.key)).figure(records);
+        return figure ? Figure(figure.value(), column.key == "PERSHAR" ? "0.00" : "0") : Figure(" -");
     };
 }
 

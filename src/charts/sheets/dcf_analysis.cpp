@@ -14,7 +14,8 @@ namespace {
 
 // Accounts, newest first. Money is in crores.
 const char* const AccountsSql =
-    "SELECT FIRST 6 A.YRC, A.NOM, A.DEPN, A.GP - A.DEPN AS PROFIT, A.TAX + A.FBTAX + A.DEFTAX AS TAX, "
+    "SELECT FIRST 6 A.YRC, A.NOM, A.DEPN, A.GP - A.DEPN AS PROFIT, A.TAX + COALESCE(A.FBTAX, 0) + A.DEFTAX "
+    "AS TAX, "
     "A.SLOAN + A.TOTOLOAN AS DEBT, A.CASH, A.TOTCASSET - A.DTAXCA - A.TOTCLIAB - A.DTAXCL AS CAPITAL, "
     "B.EQC + B.RES AS EQUITY, F.PBIT, C.BPOFA FROM AG A "
     "LEFT JOIN BS1 B ON B.CO_CODE = A.CO_CODE AND B.YRC = A.YRC "
@@ -164,65 +165,56 @@ void layOut(GridDocument& grid)
     }
 }
 
-void write(GridDocument& grid, int column, int row, const std::optional<double>& value)
+void write(GridDocument& grid, int column, int row, const Number& value)
 {
     grid.setAlign(column, row, Qt::AlignRight);
-    if (value && std::isfinite(*value))
-        grid.setNumber(column, row, *value);
+    if (value)
+        grid.setNumber(column, row, value.value());
     else
         grid.setText(column, row, "NA");
 }
 
-// A year's figure; nothing where the database has none.
-std::optional<double> figure(const TRecordSet& year, const char* column)
-{
-    const int field = year.FieldIndex(column);
-    return year.FieldIsNull(field) ? std::nullopt : std::optional(year.FieldAsFloat(field));
-}
-
 void writeInputs(GridDocument& grid, TRecordSet accounts, const Value& shares)
 {
+    const auto of = [&accounts](const char* column) { return accounts.FieldByNameAsNumber(column); };
     accounts.MoveFirst();
-    write(grid, 2, Inputs, accounts.FieldByNameAsFloat("TAX") / accounts.FieldByNameAsFloat("PROFIT"));
-    write(grid, 3, Inputs, accounts.FieldByNameAsFloat("DEBT") - accounts.FieldByNameAsFloat("CASH"));
-    write(grid, 4, Inputs, shares.isNull() ? std::nullopt : std::optional(shares.toDouble()));
-    double equity = 0, debt = 0; // over two years
+    write(grid, 2, Inputs, of("TAX") / of("PROFIT"));
+    write(grid, 3, Inputs, (of("DEBT") - of("CASH")).whole());
+    write(grid, 4, Inputs, shares.isNull() ? Number() : Number(shares.toDouble()));
+    Number equity = 0, debt = 0; // over two years
     for (int year = 0; year < 2 && !accounts.Eof(); ++year, accounts.MoveNext()) {
-        equity += accounts.FieldByNameAsFloat("EQUITY");
-        debt += accounts.FieldByNameAsFloat("DEBT");
+        equity += of("EQUITY");
+        debt += of("DEBT");
     }
-    if (equity != 0 && debt != 0) {
-        write(grid, 5, Inputs, equity / (equity + debt));
-        write(grid, 6, Inputs, debt / (equity + debt));
+    const Number all = (equity + debt).whole();
+    if (equity.value() != 0 && debt.value() != 0) {
+        write(grid, 5, Inputs, equity / all);
+        write(grid, 6, Inputs, debt / all);
     }
 }
 
 void writeHistory(GridDocument& grid, TRecordSet accounts)
 {
+    const auto of = [&accounts](const char* column) { return accounts.FieldByNameAsNumber(column).whole(); };
     accounts.MoveFirst();
     for (int column = 1; column <= Years && !accounts.Eof(); ++column) {
         const int year = accounts.FieldByNameAsInteger("YRC");
         const int months = accounts.FieldByNameAsInteger("NOM");
-        const double capital = accounts.FieldByNameAsFloat("CAPITAL");
-        const std::optional<double> profit = figure(accounts, "PBIT");
-        const std::optional<double> spent = figure(accounts, "BPOFA"); // below zero, as the cash flow has it
-        const double kept =
-            1 - accounts.FieldByNameAsFloat("TAX") / accounts.FieldByNameAsFloat("PROFIT"); // after tax
-        const double depreciation = accounts.FieldByNameAsFloat("DEPN");
+        const Number capital = of("CAPITAL"), depreciation = of("DEPN");
+        const Number afterTax = of("PBIT") * (1 - of("TAX") / of("PROFIT"));
+        const Number spent = of("BPOFA"); // below zero, as the cash flow has it
         accounts.MoveNext();
-        std::optional<double> growth; // of working capital, where the accounts have the year before
+        Number growth; // of working capital, where the accounts have the year before
         if (!accounts.Eof() && monthsBetween(accounts.FieldByNameAsInteger("YRC"), year) == months)
-            growth = capital - accounts.FieldByNameAsFloat("CAPITAL");
+            growth = capital - of("CAPITAL");
 
         grid.setNumber(column, YearEnds, year, "0");
         grid.setFormat(column, YearEnds, {.bold = true, .align = Qt::AlignHCenter});
-        write(grid, column, YearEnds + 1, profit ? std::optional(*profit * kept) : std::nullopt);
+        write(grid, column, YearEnds + 1, afterTax);
         write(grid, column, YearEnds + 2, depreciation);
         write(grid, column, YearEnds + 3, growth);
         write(grid, column, YearEnds + 4, spent);
-        write(grid, column, YearEnds + 5,
-              profit && growth && spent ? std::optional(*profit * kept + depreciation - *growth + *spent)
-                                        : std::nullopt);
+        write(grid, column, YearEnds + 5, afterTax + depreciation - growth + spent);
     }
 }
 

@@ -62,34 +62,32 @@ const Row Rows[] = {
 
 void writeYear(GridDocument& grid, int column, TRecordSet& year)
 {
-    const auto write = [&](int row, const std::optional<double>& value) {
+    const auto write = [&](int row, const Number& value) {
         if (value)
-            grid.setNumber(column, row, *value);
+            grid.setNumber(column, row, value.value());
         else
             grid.setText(column, row, "NA");
     };
     grid.setNumber(column, 0, year.FieldByNameAsInteger("YRC"), "0");
     for (int row = 1; row < int(std::size(Rows)); ++row) {
         if (*Rows[row].column) {
-            const int field = year.FieldIndex(Rows[row].column);
-            write(row, year.FieldIsNull(field) ? std::nullopt : std::optional(year.FieldAsFloat(field)));
+            write(row, year.FieldByNameAsNumber(Rows[row].column));
         } else if (*Rows[row].formula) {
             grid.setFormula(column, row, QString(Rows[row].formula).replace('#', QChar('A' + column)),
                             "0.00");
         }
     }
-    const double capital = year.FieldByNameAsFloat("CAPITAL");
+    const Number capital = year.FieldByNameAsNumber("CAPITAL");
     const int period = year.FieldByNameAsInteger("YRC");
     const int months = year.FieldByNameAsInteger("NOM");
-    if (const double debt = year.FieldByNameAsFloat("DEBT"); debt > 0)
-        write(DebtCostRow, year.FieldByNameAsFloat("COSTOFDEBT") / debt * 100);
+    if (const Number debt = year.FieldByNameAsNumber("DEBT"); !debt || debt.value() > 0)
+        write(DebtCostRow, year.FieldByNameAsNumber("COSTOFDEBT") / debt * 100);
     grid.setNumber(column, ExpectationRow, 7, "0.##");
     grid.setNumber(column, RiskFreeRow, 7.3, "0.##");
 
     year.MoveNext();
     const bool isYearBefore = monthsBetween(year.FieldByNameAsInteger("YRC"), period) == months;
-    write(AverageRow,
-          isYearBefore ? std::optional((capital + year.FieldByNameAsFloat("CAPITAL")) / 2) : std::nullopt);
+    write(AverageRow, isYearBefore ? (capital + year.FieldByNameAsNumber("CAPITAL")).whole() / 2 : Number());
 }
 
 GridDocument evaGrid(TRecordSet& years)

@@ -7,7 +7,8 @@
 namespace {
 
 const QString Tag = QStringLiteral("variance");
-const QString NotCompared = QStringLiteral("not compared"); // tag of a row: keys of columns
+const QString Gaps = QStringLiteral("gaps"); // tag of a row: by the keys of columns
+constexpr int NoFigure = -1;
 
 int columnOf(const GridDocument& grid, const QString& key)
 {
@@ -53,7 +54,7 @@ public:
 
     void fill(int row)
     {
-        const std::optional<double> now = figure(m_newer, row), before = figure(m_older, row);
+        const Number now = figure(m_newer, row), before = figure(m_older, row);
         if (m_grid.rowData(row).currOpt.isEmpty() && !now && !before)
             return;
         write(row, now, before);
@@ -61,10 +62,12 @@ public:
     }
 
 private:
-    std::optional<double> figure(int column, int row) const
+    Number figure(int column, int row) const
     {
-        if (m_grid.rowData(row).tags.value(NotCompared).toStringList().contains(m_grid.colData(column).key))
-            return std::nullopt;
+        const QVariantMap ofColumns = m_grid.rowData(row).tags.value(Gaps).toMap();
+        const int gaps = ofColumns.value(m_grid.colData(column).key).toInt();
+        if (gaps == NoFigure)
+            return {};
         if (!m_grid.formula(column, row).isEmpty())
             return m_grid.number(column, row);
         const std::optional<double> stored = m_grid.baseNumber(column, row);
@@ -73,34 +76,36 @@ private:
         MoneyKind kind = moneyKind(ofColumn.currOpt);
         if (!ofRow.currOpt.isEmpty() && (ofColumn.currOpt.isEmpty() || kind != MoneyKind::Plain))
             kind = moneyKind(ofRow.currOpt, m_grid.text(0, row));
-        return stored ? m_money.shown(*stored, kind, ofColumn.period ? ofColumn.period : ofRow.period)
-                      : std::nullopt;
+        const Number shown =
+            stored ? m_money.shown(*stored, kind, ofColumn.period ? ofColumn.period : ofRow.period)
+                   : std::nullopt;
+        return shown.withGaps(gaps);
     }
 
-    Number compared(int row, double figure, double factor) const
+    Number compared(int row, const Number& figure, double factor) const
     {
         const QString field = m_grid.rowData(row).field;
         return m_adjustedElsewhere.contains(field.toUpper())
-                   ? Number(figure)
+                   ? figure
                    : PeriodFigure::ofColumn(field, figure, factor).compared;
     }
 
-    void write(int row, std::optional<double> newer, std::optional<double> older)
+    void write(int row, const Number& newer, const Number& older)
     {
-        if (!newer || !older) {
+        if (!increase(newer, older)) {
             const QString text = m_grid.text(m_newer, row);
             const bool isWord = !m_grid.isNumber(m_newer, row);
             m_grid.setText(m_column, row, isWord && text == m_grid.text(m_older, row) ? text : "-");
             return;
         }
-        Number now = compared(row, *newer, m_what.newerFactor);
-        Number before = compared(row, *older, m_what.olderFactor);
+        Number now = compared(row, newer, m_what.newerFactor);
+        Number before = compared(row, older, m_what.olderFactor);
         if (m_what.newerMonths != m_what.olderMonths && m_what.newerMonths > 0 && m_what.olderMonths > 0) {
             now = now * 12 / m_what.newerMonths;
             before = before * 12 / m_what.olderMonths;
         }
         const QString mark = m_what.hasMarks ? markOf(now, before) : QString();
-        const Number change = m_what.isDifference ? now - before : percentChange(now, before);
+        const Number change = m_what.isDifference ? increase(now, before) : percentChange(now, before);
         if (!mark.isEmpty() && m_what.marksAreZero)
             m_grid.setNumber(m_column, row, 0, m_what.pattern);
         else if (!mark.isEmpty())
@@ -135,11 +140,24 @@ void setVariance(GridDocument& grid, int column, const VarianceColumn& variance)
     grid.setColData(column, data);
 }
 
-void setNotCompared(GridDocument& grid, int column, int row)
+static void keepGaps(GridDocument& grid, int column, int row, int gaps)
 {
     RowData data = grid.rowData(row);
-    data.tags.insert(NotCompared, data.tags.value(NotCompared).toStringList() << grid.colData(column).key);
+    QVariantMap ofColumns = data.tags.value(Gaps).toMap();
+    ofColumns.insert(grid.colData(column).key, gaps);
+    data.tags.insert(Gaps, ofColumns);
     grid.setRowData(row, data);
+}
+
+void setGaps(GridDocument& grid, int column, int row, int gaps)
+{
+    if (gaps != 0)
+        keepGaps(grid, column, row, gaps);
+}
+
+void setNoFigure(GridDocument& grid, int column, int row)
+{
+    keepGaps(grid, column, row, NoFigure);
 }
 
 bool isVariance(const GridDocument& grid, int column)

@@ -41,8 +41,9 @@ Number percentChange(const Number& now, const Number& before);
 
 void setVariance(GridDocument& grid, int column, const VarianceColumn& variance);
 bool isVariance(const GridDocument& grid, int column);
-// A figure that changes leave out, as if it were missing.
-void setNotCompared(GridDocument& grid, int column, int row);
+// Of the figure in a cell (Number): it is compared with figures that have as many.
+void setGaps(GridDocument& grid, int column, int row, int gaps);
+void setNoFigure(GridDocument& grid, int column, int row); // the cell shows "0" in place of one
 
 // Fills all such columns. Rows of counts and ratios are left alone, and so are rows without a kind
 // (RowData::currOpt) that have no figures. Where one of the two figures is missing, or nothing grew to

@@ -80,6 +80,13 @@ double FieldReader::FieldAsFloat(int index) const
     return FieldIsNull(index) ? 0 : m_table->number(m_row, index);
 }
 
+Number FieldReader::FieldAsNumber(int index) const
+{
+    if (FieldIsNull(index))
+        return m_row < 0 ? Number() : Number::emptyField();
+    return m_table->number(m_row, index);
+}
+
 QDate FieldReader::FieldAsDate(int index) const
 {
     return FieldIsNull(index) ? QDate() : m_table->date(m_row, index);

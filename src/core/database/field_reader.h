@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database/value.h"
+#include "core/figures/number.h"
 
 #include <QAnyStringView>
 
@@ -25,8 +26,9 @@ enum FieldCategory {
     ftTimeStamp = 36
 };
 
-// Reads the current row of a result. Columns count from 0. Null reads as "" and 0; FieldAsVariant keeps it.
-// A loop over many rows looks its columns up once: const int sales = set.FieldIndex("SALES").
+// Reads the current row of a result. Columns count from 0. Null reads as "" and 0; FieldAsVariant keeps it,
+// and FieldAsNumber, by which figures are read: what a company didn't publish isn't 0. A loop over many rows
+// looks its columns up once: const int sales = set.FieldIndex("SALES").
 class FieldReader
 {
 public:
@@ -41,6 +43,7 @@ public:
     QString FieldAsString(int index) const;
     int FieldAsInteger(int index) const;
     double FieldAsFloat(int index) const;
+    Number FieldAsNumber(int index) const; // missing without a row
     QDate FieldAsDate(int index) const;
     QDateTime FieldAsDateTime(int index) const;
     QByteArray FieldAsBytes(int index) const;
@@ -50,6 +53,7 @@ public:
     QString FieldByNameAsString(QAnyStringView name) const { return FieldAsString(FieldIndex(name)); }
     int FieldByNameAsInteger(QAnyStringView name) const { return FieldAsInteger(FieldIndex(name)); }
     double FieldByNameAsFloat(QAnyStringView name) const { return FieldAsFloat(FieldIndex(name)); }
+    Number FieldByNameAsNumber(QAnyStringView name) const { return FieldAsNumber(FieldIndex(name)); }
     QDate FieldByNameAsDate(QAnyStringView name) const { return FieldAsDate(FieldIndex(name)); }
     QDateTime FieldByNameAsDateTime(QAnyStringView name) const { return FieldAsDateTime(FieldIndex(name)); }
     QByteArray FieldByNameAsBytes(QAnyStringView name) const { return FieldAsBytes(FieldIndex(name)); }

@@ -169,7 +169,7 @@ std::optional<double> Books::expressionValue(const LayoutRow& row, const BookPer
 
 Figure Books::figure(const LayoutRow& row, const BookPeriod& period)
 {
-    std::optional<double> value;
+    Number value;
     if (isExpression(row)) {
         if (!m_periods.contains(period))
             return "";
@@ -181,7 +181,7 @@ Figure Books::figure(const LayoutRow& row, const BookPeriod& period)
         value = formula(row).figure(*figures);
     }
     if (value)
-        return *value;
+        return value;
     return row.isSubItem() ? m_tables.emptySubItem : m_tables.empty;
 }
 

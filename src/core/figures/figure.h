@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/figures/number.h"
+
 #include <QColor>
 #include <QString>
 
@@ -13,7 +15,7 @@ struct Figure
     QString pattern; // empty: as the kind of the row asks
     QColor colour;   // of the text; invalid: that of the row
     QString formula; // see ofFormula()
-    bool isPartial = false; // lacks a part that the figure beside it has: so it isn't compared
+    int gaps = 0;    // see Number
 
     Figure() = default;
     Figure(double value, const QString& pattern = {}, const QColor& colour = {})
@@ -22,6 +24,10 @@ struct Figure
     }
     Figure(const char* text) : text(text) {}
     Figure(const std::optional<double>& value) : value(value), text(value ? "" : "N.A") {}
+    Figure(const Number& number) : Figure(number ? std::optional(number.value()) : std::nullopt)
+    {
+        gaps = number.gaps();
+    }
 
     // Over cells as a layout names them: "D3+H3" for the columns with these letters, 3 being its first row.
     // The cell stays a formula; where it names something that isn't there, it shows the text. Not for

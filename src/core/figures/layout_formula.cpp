@@ -15,6 +15,11 @@ bool isConstant(const QString& operand)
     return !operand.isEmpty() && operand.at(0).isDigit();
 }
 
+double constant(const QString& operand)
+{
+    return operand == "12" ? 12 : 100;
+}
+
 } // namespace
 
 LayoutFormula::LayoutFormula(const QString& text) : m_text(text)
@@ -36,23 +41,21 @@ LayoutFormula::LayoutFormula(const QString& text) : m_text(text)
         m_steps.push_back(step);
 }
 
-double LayoutFormula::value(const FieldReader& record) const
+Number LayoutFormula::result(const FieldReader& record, bool isNullZero) const
 {
-    double total = 0;
+    Number total;
     for (const Step& step : m_steps) {
-        const double operand = &step == &m_steps.back() && isConstant(step.operand)
-                                   ? (step.operand == "12" ? 12 : 100)
-                                   : record.FieldByNameAsFloat(step.operand);
-        total = ApplyOperator(step.action, total, operand);
+        Number operand = &step == &m_steps.back() && isConstant(step.operand)
+                             ? constant(step.operand)
+                             : record.FieldByNameAsNumber(step.operand);
+        if (!operand && isNullZero)
+            operand = 0;
+        if (&step != &m_steps.front())
+            total = ApplyOperator(step.action, total, operand);
+        else
+            total = step.action == '-' ? -operand : operand;
     }
     return total;
-}
-
-std::optional<double> LayoutFormula::figure(const FieldReader& record) const
-{
-    if (isEmpty() || (m_steps.size() == 1 && record.FieldByNameIsNull(m_steps.front().operand)))
-        return std::nullopt;
-    return value(record);
 }
 
 std::optional<double> LayoutFormula::strictValue(const FieldReader& record) const
@@ -69,7 +72,7 @@ std::optional<double> LayoutFormula::strictValue(const FieldReader& record) cons
     return formula.value(columns);
 }
 
-double ApplyOperator(QChar action, double value, double operand)
+Number ApplyOperator(QChar action, const Number& value, const Number& operand)
 {
     switch (action.unicode()) {
     case '+':
@@ -79,7 +82,7 @@ double ApplyOperator(QChar action, double value, double operand)
     case '*':
         return value * operand;
     default:
-        return operand == 0 ? value : value / operand;
+        return operand && operand.value() == 0 ? value : value / operand;
     }
 }
 

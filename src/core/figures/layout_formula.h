@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/figures/number.h"
+
 #include <QString>
 
 #include <optional>
@@ -19,9 +21,9 @@ public:
     explicit LayoutFormula(const QString& text);
 
     bool isEmpty() const { return m_steps.empty(); }
-    double value(const FieldReader& record) const;
-    // Nothing when the formula is one column alone and that is Null.
-    std::optional<double> figure(const FieldReader& record) const;
+    double value(const FieldReader& record) const { return result(record, true).value(); }
+    // What is shown: not what is left when something is taken off Null, or divided by it.
+    Number figure(const FieldReader& record) const { return result(record, false); }
     // As the database itself works it out, by precedence: nothing for Null in any part and for a division
     // by 0.
     std::optional<double> strictValue(const FieldReader& record) const;
@@ -33,11 +35,13 @@ private:
         QString operand;
     };
 
+    Number result(const FieldReader& record, bool isNullZero) const;
+
     QString m_text;
     std::vector<Step> m_steps;
 };
 
-double ApplyOperator(QChar action, double value, double operand);
+Number ApplyOperator(QChar action, const Number& value, const Number& operand);
 double EvalFormula(const QString& formula, const FieldReader& record);
 
 // How figures of a row look: "0" for counts, "0.00" for all others.

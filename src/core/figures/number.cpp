@@ -20,7 +20,21 @@ Number Number::emptyField()
 {
     Number number;
     number.m_kind = Kind::EmptyField;
+    number.m_gaps = 1;
     return number;
+}
+
+Number Number::withGaps(int gaps) const
+{
+    Number number = *this;
+    number.m_gaps = gaps;
+    return number;
+}
+
+// What two figures make has the gaps of both.
+static Number made(double value, const Number& a, const Number& b)
+{
+    return Number(value).withGaps(a.gaps() + b.gaps());
 }
 
 bool Number::isZero() const
@@ -32,39 +46,51 @@ Number operator+(const Number& a, const Number& b)
 {
     if (a.isMissing() || b.isMissing())
         return {};
-    return a || b ? Number(a.m_value + b.m_value) : a;
+    return a || b ? made(a.m_value + b.m_value, a, b) : a.withGaps(a.m_gaps + b.m_gaps);
 }
 
 Number operator-(const Number& a, const Number& b)
 {
     if (a.isMissing() || b.isMissing())
         return {};
-    return a ? Number(a.m_value - b.m_value) : a; // nothing can be taken off an empty figure
+    if (!a) // nothing can be taken off an empty figure
+        return b ? Number() : a;
+    return made(a.m_value - b.m_value, a, b);
 }
 
 Number operator*(const Number& a, const Number& b)
 {
     if (a.isMissing() || b.isMissing())
         return {};
-    return a && b ? Number(a.m_value * b.m_value) : Number::emptyField();
+    return a && b ? made(a.m_value * b.m_value, a, b) : Number::emptyField();
 }
 
 Number operator/(const Number& a, const Number& b)
 {
     if (a.isMissing() || b.isZero())
         return {};
-    return a ? Number(a.m_value / b.m_value) : a;
+    return a ? made(a.m_value / b.m_value, a, b) : a;
+}
+
+Number ratio(const Number& part, const Number& whole)
+{
+    return part.gaps() == whole.gaps() ? part / whole : Number();
+}
+
+Number increase(const Number& now, const Number& before)
+{
+    return now && before && now.gaps() == before.gaps() ? Number(now.value() - before.value()) : Number();
 }
 
 Number growth(const Number& now, const Number& before)
 {
-    return now && before ? (now - before) / std::abs(before.value()) * 100 : Number();
+    return increase(now, before) / std::abs(before.value()) * 100;
 }
 
 Number compoundGrowth(const Number& now, const Number& before, double years)
 {
     const Number times = now / before;
-    if (!times || now.value() < 0 || before.value() < 0 || years == 0)
+    if (!times || now.gaps() != before.gaps() || now.value() < 0 || before.value() < 0 || years == 0)
         return {};
     return (std::pow(times.value(), 1 / years) - 1) * 100;
 }

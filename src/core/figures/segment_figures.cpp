@@ -2,16 +2,11 @@
 
 #include "core/database/connection.h"
 
+#include <numeric>
+
 namespace {
 
 constexpr int MostSegments = 10;
-
-// Adds what is there; a sum of nothing is nothing.
-void add(std::optional<double>& sum, const std::optional<double>& figure)
-{
-    if (figure)
-        sum = sum.value_or(0) + *figure;
-}
 
 } // namespace
 
@@ -76,14 +71,14 @@ const QList<SegmentFigures::Segment>& SegmentFigures::segments(const SegmentItem
         const QString name = m_records.FieldByNameAsString(place.name).trimmed();
         if (name.isEmpty())
             continue;
-        const std::optional<double> figure = this->figure(place.figure, period);
+        const Number figure = this->figure(place.figure, period);
         const auto same = std::find_if(segments.begin(), segments.end(), [&name](const Segment& segment) {
             return segment.name.compare(name, Qt::CaseInsensitive) == 0;
         });
         if (same == segments.end())
             segments << Segment{name, figure};
         else
-            add(same->figure, figure);
+            same->figure += figure;
     }
     return segments;
 }
@@ -116,26 +111,25 @@ bool SegmentFigures::has(const SegmentItem& item, const QString& segment, int pe
     return names(item, {period}).contains(segment, Qt::CaseInsensitive);
 }
 
-std::optional<double> SegmentFigures::figure(const SegmentItem& item, const QString& segment, int period)
+Number SegmentFigures::figure(const SegmentItem& item, const QString& segment, int period)
 {
     for (const Segment& one : segments(item, period)) {
         if (one.name.compare(segment, Qt::CaseInsensitive) == 0)
             return one.figure;
     }
-    return std::nullopt;
+    return {};
 }
 
-std::optional<double> SegmentFigures::total(const SegmentItem& item, int period)
+Number SegmentFigures::total(const SegmentItem& item, int period)
 {
-    std::optional<double> sum;
-    for (const Segment& segment : segments(item, period))
-        add(sum, segment.figure);
-    return sum;
+    const QList<Segment>& all = segments(item, period);
+    if (all.isEmpty())
+        return {};
+    return std::accumulate(all.begin() + 1, all.end(), all.first().figure,
+                           [](const Number& sum, const Segment& segment) { return sum + segment.figure; });
 }
 
-std::optional<double> SegmentFigures::figure(const QString& column, int period)
+Number SegmentFigures::figure(const QString& column, int period)
 {
-    if (!moveTo(period) || m_records.FieldByNameIsNull(column))
-        return std::nullopt;
-    return m_records.FieldByNameAsFloat(column);
+    return moveTo(period) ? m_records.FieldByNameAsNumber(column) : Number();
 }

@@ -2,10 +2,10 @@
 
 #include "core/database/record_set.h"
 #include "core/figures/layout_row.h"
+#include "core/figures/number.h"
 #include "core/figures/periods.h"
 
 #include <map>
-#include <optional>
 
 class TFIBXConnection;
 
@@ -48,17 +48,16 @@ public:
     // A row for each of them, otherwise like the one given.
     QList<LayoutRow> rows(const SegmentItem& item, const QList<int>& periods, LayoutRow like);
     bool has(const SegmentItem& item, const QString& segment, int period);
-    // Nothing when the period has no such segment, or no figure for it.
-    std::optional<double> figure(const SegmentItem& item, const QString& segment, int period);
-    std::optional<double> total(const SegmentItem& item, int period); // of all segments
+    Number figure(const SegmentItem& item, const QString& segment, int period);
+    Number total(const SegmentItem& item, int period); // of all segments
     // Of the company as a whole: "ISR".
-    std::optional<double> figure(const QString& column, int period);
+    Number figure(const QString& column, int period);
 
 private:
     struct Segment
     {
         QString name;
-        std::optional<double> figure;
+        Number figure;
     };
 
     bool moveTo(int period);

@@ -50,13 +50,9 @@ QList<LayoutRow> SegmentYears::subItems(const LayoutRow& parent, const QList<int
     return segments + others;
 }
 
-std::optional<double> SegmentYears::figure(const LayoutRow& row, int year)
+Number SegmentYears::figure(const LayoutRow& row, int year)
 {
     SegmentFigures& table = tableOf(row);
-    if (!row.isSegment)
-        return table.has(year) ? std::optional(table.figure(row.field, year).value_or(0)) : std::nullopt;
-    const SegmentItem item = itemOf(row.parentField);
-    return table.has(item, row.caption, year)
-               ? std::optional(table.figure(item, row.caption, year).value_or(0))
-               : std::nullopt;
+    return 0 + (row.isSegment ? table.figure(itemOf(row.parentField), row.caption, year)
+                              : table.figure(row.field, year));
 }

@@ -19,7 +19,7 @@ public:
     QList<LayoutRow> subItems(const LayoutRow& parent, const QList<int>& years);
 
     // An empty field counts 0. Nothing without a record, and for a segment that the year doesn't have.
-    std::optional<double> figure(const LayoutRow& row, int year);
+    Number figure(const LayoutRow& row, int year);
 
 private:
     SegmentFigures& tableOf(const LayoutRow& row) { return row.table.endsWith("CA") ? m_assets : m_figures; }

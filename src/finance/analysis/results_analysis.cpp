@@ -67,7 +67,7 @@ Figure segmentFigure(SegmentBlocks& segments, const AnalysedResults& results, co
     if (part == Change)
         figure = percentChange(figure, segments.figure(row, results.periodsIn(pair.before)));
     if (part == Share)
-        figure = figure / segments.total(row, periods) * 100;
+        figure = ratio(figure, segments.total(row, periods)) * 100;
     return figure ? Figure(figure.value(), "0.00", part == Change ? signColour(figure.value()) : QColor())
                   : "-";
 }

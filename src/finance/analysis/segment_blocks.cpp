@@ -53,38 +53,33 @@ QList<LayoutRow> SegmentBlocks::rows(const QList<BookPeriod>& periods)
     return rows;
 }
 
-std::optional<double> SegmentBlocks::sum(const Item& item, const LayoutRow& row,
-                                         const QList<BookPeriod>& periods)
+Number SegmentBlocks::sum(const Item& item, const LayoutRow& row, const QList<BookPeriod>& periods)
 {
-    std::optional<double> sum;
+    Number sum;
     for (const BookPeriod& period : item.isLevel ? periods.mid(0, 1) : periods) {
         SegmentFigures& segments = segmentsOf(period);
         if (!segments.has(period.period))
-            return std::nullopt;
-        const std::optional<double> figure = row.mark == Total
-                                                 ? segments.total(item.places, period.period)
-                                                 : segments.figure(item.places, row.caption, period.period);
-        if (figure)
-            sum = sum.value_or(0) + *figure;
+            return {};
+        const Number figure = row.mark == Total ? segments.total(item.places, period.period)
+                                                : segments.figure(item.places, row.caption, period.period);
+        if (!figure.isMissing())
+            sum = sum.isMissing() ? figure : sum + figure;
     }
     return sum;
 }
 
-std::optional<double> SegmentBlocks::figure(const LayoutRow& row, const QList<BookPeriod>& periods)
+Number SegmentBlocks::figure(const LayoutRow& row, const QList<BookPeriod>& periods)
 {
     for (const Block& block : std::as_const(m_blocks)) {
         if (block.caption != row.field)
             continue;
-        const std::optional<double> figure = sum(block.item, row, periods);
-        if (!block.base || !figure)
-            return figure;
-        const std::optional<double> base = sum(*block.base, row, periods);
-        return base && *base != 0 ? std::optional(*figure / *base * 100) : std::nullopt;
+        const Number figure = sum(block.item, row, periods);
+        return block.base ? ratio(figure, sum(*block.base, row, periods)) * 100 : figure;
     }
-    return std::nullopt;
+    return {};
 }
 
-std::optional<double> SegmentBlocks::total(LayoutRow row, const QList<BookPeriod>& periods)
+Number SegmentBlocks::total(LayoutRow row, const QList<BookPeriod>& periods)
 {
     row.mark = Total;
     return figure(row, periods);
@@ -104,7 +99,7 @@ void addSegments(StatementGrid& analysis, const std::shared_ptr<SegmentBlocks>& 
                           const LayoutRow& row, const StatementColumn& column) -> Figure {
         if (!row.isSegment)
             return figure(row, column);
-        const std::optional<double> value = segments->figure(row, periodsIn(column));
-        return value ? Figure(*value) : "-";
+        const Number value = segments->figure(row, periodsIn(column));
+        return value ? Figure(value) : "-";
     };
 }

@@ -27,8 +27,8 @@ public:
     // Of all segments that there were in some quarters and years. None without segments.
     QList<LayoutRow> rows(const QList<BookPeriod>& periods);
     // Of these periods together, the latest one first. Nothing when one of them was not published.
-    std::optional<double> figure(const LayoutRow& row, const QList<BookPeriod>& periods);
-    std::optional<double> total(LayoutRow row, const QList<BookPeriod>& periods); // of the block
+    Number figure(const LayoutRow& row, const QList<BookPeriod>& periods);
+    Number total(LayoutRow row, const QList<BookPeriod>& periods); // of the block
 
 private:
     struct Item
@@ -44,7 +44,7 @@ private:
     };
 
     SegmentFigures& segmentsOf(const BookPeriod& period);
-    std::optional<double> sum(const Item& item, const LayoutRow& row, const QList<BookPeriod>& periods);
+    Number sum(const Item& item, const LayoutRow& row, const QList<BookPeriod>& periods);
 
     int m_company;
     QString m_table;

@@ -38,8 +38,7 @@ bool areYearApart(const QList<BookPeriod>& now, const QList<BookPeriod>& before)
                       [](const BookPeriod& a, const BookPeriod& b) { return a.period == b.period + 100; });
 }
 
-// The quarters behind a column, by its caption, and those that it is compared with.
-using Summed = QHash<QString, std::pair<QList<BookPeriod>, QList<BookPeriod>>>;
+using Summed = QHash<QString, QList<BookPeriod>>; // the quarters behind a column, by its caption
 
 StatementColumn columnOf(const QString& caption, const QList<BookPeriod>& quarters)
 {
@@ -53,32 +52,24 @@ StatementColumn columnOf(const QString& caption, const QList<BookPeriod>& quarte
     return column;
 }
 
-// Whether some of the quarters have a figure that the same ones of the other year lack.
-bool isPartial(Books& books, const LayoutRow& row, const QList<BookPeriod>& quarters,
-               const QList<BookPeriod>& others)
-{
-    const auto isThere = [&](const BookPeriod& quarter) {
-        return books.figure(row, quarter).value.has_value();
-    };
-    return !std::equal(quarters.begin(), quarters.end(), others.begin(), others.end(),
-                       [&](const BookPeriod& a, const BookPeriod& b) { return isThere(a) == isThere(b); });
-}
-
 Figure figureOf(Books& books, const LayoutRow& row, const QList<BookPeriod>& quarters)
 {
     if (quarters.isEmpty())
         return "";
+    // What lacks in one quarter is no match for what lacks in another.
     const auto sum = [&](const LayoutRow& part) {
-        double sum = 0;
-        for (const BookPeriod& quarter : quarters)
-            sum += books.figure(part, quarter).value.value_or(0);
+        Number sum = 0;
+        for (int i = 0; i < quarters.size(); ++i) {
+            const Number figure = books.figure(part, quarters.at(i)).value;
+            sum += figure ? figure : Number::emptyField().withGaps(1 << i);
+        }
         return sum;
     };
     const std::optional<LayoutRow> dividend = dividendOf(books.rows(), row);
     if (!dividend || quarters.size() == 1)
         return sum(row);
-    const double base = sum(books.rows().at(RatioBase));
-    return base == 0 ? Figure("") : Figure(sum(*dividend) / base * 100);
+    const Number part = sum(*dividend), base = sum(books.rows().at(RatioBase));
+    return base.isZero() || part.gaps() != base.gaps() ? Figure("") : Figure(part / base * 100);
 }
 
 // The latest quarter, the latest two, three and four together, each beside the same ones a year before.
@@ -100,18 +91,15 @@ ScreenResult showTrailingQuarters(const ScreenRequest& request, Desk& desk)
         const QList<BookPeriod> before = quartersUpTo(addMonths(latest, -12), count, *books);
         const StatementColumn current = columnOf(caption.arg("Current"), now);
         const StatementColumn last = columnOf(caption.arg("Last"), before);
-        summed.insert(current.key, {now, before});
-        summed.insert(last.key, {before, now});
+        summed.insert(current.key, now);
+        summed.insert(last.key, before);
         // Two quarters aren't compared with three. An empty column needs no such care.
         const bool isFair = now.isEmpty() || before.isEmpty() || areYearApart(now, before);
         const StatementColumn change = changeColumn("VAR %", current, isFair ? last : StatementColumn());
         trailing.columns << current << last << change;
     }
     trailing.figure = [books, summed](const LayoutRow& row, const StatementColumn& column) {
-        const auto [quarters, others] = summed.value(column.key);
-        Figure sum = figureOf(*books, row, quarters);
-        sum.isPartial = isPartial(*books, row, quarters, others);
-        return sum;
+        return figureOf(*books, row, summed.value(column.key));
     };
     return ScreenResult::window(openStatement<TfrmChild>(request, desk, trailing));
 }

@@ -54,8 +54,8 @@ ScreenResult showSegmentFinance(ScreenRequest request, Desk& desk)
     if (!g_Session.settings.newestYearFirst())
         std::reverse(grid.columns.begin(), grid.columns.end());
     grid.figure = [years](const LayoutRow& row, const StatementColumn& column) -> Figure {
-        if (const std::optional<double> figure = years->figure(row, column.period.period))
-            return *figure;
+        if (const Number figure = years->figure(row, column.period.period))
+            return figure;
         return row.isSegment && g_SplitScreens ? Figure(0.0) : Figure("");
     };
     grid.subItems = [years, shown](const LayoutRow& row) { return years->subItems(row, shown); };

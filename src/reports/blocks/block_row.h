@@ -53,7 +53,7 @@ private:
 template <Number (*figure)(const BlockColumn&)>
 Number change(const BlockColumn& year)
 {
-    return figure(year) - figure(year.before());
+    return increase(figure(year), figure(year.before()));
 }
 
 // One row of a block: its caption and what each column shows. Rows whose captions repeat, or that others need

@@ -42,14 +42,14 @@ Number BlockColumn::row(const QString& caption) const
     if (row < 0 || column() < 0)
         return {};
     const Number shown = m_block->sheet.shown(column(), row);
-    return shown ? Number(m_block->sheet.grid.baseNumber(column(), row)) : shown;
+    return shown ? Number(m_block->sheet.grid.baseNumber(column(), row)).withGaps(shown.gaps()) : shown;
 }
 
 Number BlockColumn::total() const
 {
-    Number sum = Number::emptyField();
+    Number sum = Number::emptyField().withGaps(0);
     for (int row = m_block->firstRow; row < m_block->row; ++row) {
-        if (const Number shown = m_block->sheet.shown(column(), row))
+        if (const Number shown = m_block->sheet.shown(column(), row); !shown.isMissing())
             sum += shown;
     }
     return sum;
@@ -256,9 +256,12 @@ int SectionSheet::findRow(const QString& caption, int above) const
 
 Number SectionSheet::shown(int column, int row) const
 {
+    if (m_missing.contains({column, row})) // it may read "0" all the same
+        return {};
+    const int gaps = m_gaps.value({column, row});
     if (const std::optional<double> shown = grid.number(column, row))
-        return *shown;
-    return grid.isEmpty(column, row) && !m_missing.contains({column, row}) ? Number::emptyField() : Number();
+        return Number(*shown).withGaps(gaps);
+    return grid.isEmpty(column, row) ? Number::emptyField().withGaps(gaps) : Number();
 }
 
 void SectionSheet::write(int column, int row, const Number& value, const QString& pattern)
@@ -267,6 +270,7 @@ void SectionSheet::write(int column, int row, const Number& value, const QString
         m_missing.insert({column, row});
     else
         m_missing.remove({column, row});
+    m_gaps.insert({column, row}, value.gaps());
     if (value)
         grid.setNumber(column, row, value.value(), pattern);
     else

@@ -54,7 +54,8 @@ public:
     void fillRow(int row, const BlockRow& description, const QList<int>& periods, int firstColumn = 1);
     void fillRows(std::span<const PlacedRow> rows, const QList<int>& periods, int firstColumn = 1);
     void write(int column, int row, const Number& value, const QString& pattern = "0.00");
-    // What a cell shows. One that is empty because its figure is missing stays apart from an empty field.
+    // What a cell shows, with its gaps. One that is empty because its figure is missing stays apart from an
+    // empty field.
     Number shown(int column, int row) const;
     // The nearest one above with that caption; -1: none.
     int findRow(const QString& caption, int above) const;
@@ -64,5 +65,6 @@ private:
     int addCopy(const GridDocument& rows);
 
     QSet<QPoint> m_missing;
+    QHash<QPoint, int> m_gaps;
     QHash<QString, int> m_lost; // where rows with these captions would stand, had their parts been read
 };

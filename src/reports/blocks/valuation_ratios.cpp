@@ -49,7 +49,8 @@ Valuation marketOf(CompanyFigures& company, int month)
 
 Number loansOf(CompanyFigures& company, int year)
 {
-    return company.at(year, "AG.SLOAN") + company.at(year, "AG.TOTOLOAN") - company.at(year, "AG.CASH");
+    const auto of = [&](const char* column) { return company.at(year, column); };
+    return (of("AG.SLOAN") + of("AG.TOTOLOAN") - of("AG.CASH")).whole();
 }
 
 Valuation ofYear(CompanyFigures& company, int year)
@@ -68,7 +69,8 @@ Valuation ofYear(CompanyFigures& company, int year)
 // The sums take fewer quarters where there are no more. Shares and reserves are those of the latest accounts.
 Valuation ofTwelveMonths(CompanyFigures& company, int quarter)
 {
-    const auto sum = [&](const char* column) { return company.lastQuarters(4, column, quarter, true); };
+    const auto any = [&](const char* column) { return company.lastQuarters(4, column, quarter, true); };
+    const auto sum = [&](const char* column) { return any(column).whole(); };
     const QList<int>& years = company.years();
     const auto latest =
         std::ranges::find_if(years, [&](int year) { return company.quarters().contains(year); });
@@ -77,11 +79,11 @@ Valuation ofTwelveMonths(CompanyFigures& company, int quarter)
     const auto perShare = [&](const Number& amount) {
         return company.perShare(year, amount / equity * company.at(year, "BS1.FV")).adjusted();
     };
-    const Number profit = sum("QUARTERLY.NPAMI") - sum("QUARTERLY.PYADJHYL");
+    const Number profit = sum("QUARTERLY.NPAMI") - any("QUARTERLY.PYADJHYL");
 
     Valuation valuation = marketOf(company, quarter);
     valuation.eps = perShare(profit);
-    valuation.bookValue = perShare(equity + company.at(year, "BS1.RES"));
+    valuation.bookValue = perShare((equity + company.at(year, "BS1.RES")).whole());
     valuation.cashEps = perShare(profit + sum("QUARTERLY.DEPNHYL"));
     valuation.loans = loansOf(company, company.years().value(0));
     valuation.profit = sum("QUARTERLY.OPHYL");

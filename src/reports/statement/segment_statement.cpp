@@ -33,11 +33,10 @@ QList<BookPeriod> withYearBefore(const QList<BookPeriod>& periods, int count)
 Figure figureOf(SegmentFigures& segments, const LayoutRow& row, int period)
 {
     if (!row.isSegment)
-        return segments.figure(row.field, period).value_or(0);
+        return segments.figure(row.field, period) + 0;
     const SegmentItem item = itemOf(row);
-    if (const std::optional<double> figure = segments.figure(item, row.caption, period))
-        return *figure;
-    return segments.has(item, row.caption, period) ? "no" : "";
+    const Number figure = segments.figure(item, row.caption, period);
+    return figure ? Figure(figure) : figure.isMissing() ? "" : "no";
 }
 
 } // namespace

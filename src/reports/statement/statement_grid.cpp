@@ -227,15 +227,14 @@ private:
             m_grid.setColour(col, row, figure.colour);
         if (figure.value) {
             m_grid.setNumber(col, row, *figure.value, pattern);
-            if (figure.isPartial)
-                setNotCompared(m_grid, col, row);
+            setGaps(m_grid, col, row, figure.gaps);
             return;
         }
         if (writeFormula(col, row, figure, pattern))
             return;
         m_grid.setText(col, row, figure.text);
         if (m_grid.isNumber(col, row)) // "0" in place of a figure that is missing
-            setNotCompared(m_grid, col, row);
+            setNoFigure(m_grid, col, row);
         if (figure.text == "UD")
             m_grid.setHint(col, row, "Undefined");
     }

@@ -6,7 +6,7 @@ using Column = BlockColumn;
 
 Number assets(const Column& c)
 {
-    return (c["AG.FIXASSETS"] + c["AG.LNFUNDS"] + c["AG.INVEST"] + c["AG.ADVAN"] + c["AG.NWCAP"] +
+    return ((c["AG.FIXASSETS"] + c["AG.INVEST"] + c["AG.NWCAP"]).whole() + c["AG.LNFUNDS"] + c["AG.ADVAN"] +
             c["AG.MEXP"]) *
            Millions;
 }
@@ -19,10 +19,13 @@ Number minorityInterest(const Column& c)
 const BlockRow BalanceSheet[] = {
     {"Net Fixed Assets",
      [](auto& c) {
-         return (c["AG.GBL"] - c["AG.ACCDEPN"] - c["AG.IMPARBS"] + c["AG.LSETADJ"] + c["AG.CWIP"]) * Millions;
+         return ((c["AG.GBL"] - c["AG.ACCDEPN"]).whole() - c["AG.IMPARBS"] + c["AG.LSETADJ"] + c["AG.CWIP"]) *
+                Millions;
      }},
     {"Working capital",
-     [](auto& c) { return (c["AG.NWCAP"] + c["AG.DTAXCL"] - c["AG.DTAXCA"] - c["AG.CASH"]) * Millions; }},
+     [](auto& c) {
+         return ((c["AG.NWCAP"] - c["AG.CASH"]).whole() + c["AG.DTAXCL"] - c["AG.DTAXCA"]) * Millions;
+     }},
     {"Cash", [](auto& c) { return c["AG.CASH"] * Millions; }},
     {"Investments", [](auto& c) { return c["AG.INVEST"] * Millions; }},
     {"Others",
@@ -34,9 +37,10 @@ const BlockRow BalanceSheet[] = {
     {},
     {"Networth",
      [](auto& c) {
-         return (c["AG.SHARECAP"] + c["AG.RESTOT"] + c["AG.EQSHWRNT"] + c["AG.EQWRAPMY"]) * Millions;
+         return ((c["AG.SHARECAP"] + c["AG.RESTOT"]).whole() + c["AG.EQSHWRNT"] + c["AG.EQWRAPMY"]) *
+                Millions;
      }},
-    {"Gross Debt", [](auto& c) { return (c["AG.SLOAN"] + c["AG.TOTOLOAN"]) * Millions; }},
+    {"Gross Debt", [](auto& c) { return (c["AG.SLOAN"] + c["AG.TOTOLOAN"]).whole() * Millions; }},
     {"Minority", minorityInterest},
     {"Other",
      [](auto& c) { return assets(c) - c.row("Networth") - c.row("Gross Debt") - minorityInterest(c); }},
@@ -46,7 +50,7 @@ const BlockRow BalanceSheet[] = {
 // What a row has more than in the year before.
 Number increase(const Column& c, const QString& row)
 {
-    return c.row(row) - c.before().row(row);
+    return ::increase(c.row(row), c.before().row(row));
 }
 
 // What comes in counts above 0, what goes out below.

@@ -30,19 +30,15 @@ public:
     Number result(const QString& segment, int year) { return of(Results, segment, year); }
     Number margin(const QString& segment, int year)
     {
-        return result(segment, year) / sales(segment, year) * 100;
+        return ratio(result(segment, year), sales(segment, year)) * 100;
     }
-    Number ofCompany(const QString& column, int year)
-    {
-        return Number(m_company.figure(column, year)) * Millions;
-    }
+    Number ofCompany(const QString& column, int year) { return m_company.figure(column, year) * Millions; }
 
 private:
     Number of(const SegmentItem& item, const QString& segment, int year)
     {
-        return Number(segment == Total ? m_products.total(item, year)
-                                       : m_products.figure(item, segment, year)) *
-               Millions;
+        return Millions *
+               (segment == Total ? m_products.total(item, year) : m_products.figure(item, segment, year));
     }
 
     QString m_table;

@@ -23,6 +23,8 @@ TEST(LayoutFormula, GoesFromLeftToRightAndStrictlyByPrecedence)
         {"A", 5, 5, 5},
         {"n", 0, {}, {}},
         {"A+N", 5, 5, {}},
+        {"N-A", -5, {}, {}},
+        {"A/N*100", 500, {}, {}},
         {"A / Z", 5, 5, {}},
         {"A-B*2", 300, 300, 1}, // a last constant stands for 100
         {"\"INT\"/12", 3, 3, 3},
@@ -36,7 +38,8 @@ TEST(LayoutFormula, GoesFromLeftToRightAndStrictlyByPrecedence)
         SCOPED_TRACE(expected.formula);
         const LayoutFormula formula(expected.formula);
         EXPECT_DOUBLE_EQ(formula.value(record), expected.value);
-        EXPECT_EQ(formula.figure(record), expected.figure);
+        const Number figure = formula.figure(record);
+        EXPECT_EQ(figure ? std::optional(figure.value()) : std::nullopt, expected.figure);
         EXPECT_EQ(formula.strictValue(record), expected.strict);
     }
     EXPECT_THROW(EvalFormula("A+MISSING", record), DatabaseError);

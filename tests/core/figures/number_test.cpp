@@ -20,7 +20,7 @@ TEST(Number, CarriesOnWhatIsMissing)
     } cases[] = {
         {"an empty field counts 0 in a sum", Number(5) + Empty - 2, 3},
         {"two of them are still nothing", Empty + Empty, {}},
-        {"nothing can be taken off one", Empty - 5, {}},
+        {"nothing can be taken off one", Empty - 5, {}, true},
         {"nor is a part of one", Empty * 10 / 2, {}},
         {"a missing figure stays missing", Missing + 5, {}, true},
         {"whatever it is multiplied by", Missing * Empty, {}, true},
@@ -33,6 +33,9 @@ TEST(Number, CarriesOnWhatIsMissing)
         {"growth from nothing", growth(40, 0), {}, true},
         {"growth from an empty field", growth(120, Empty), {}, true},
         {"growth to one is no loss of all", growth(Empty, 80), {}, true},
+        {"growth to a sum with a gap", growth(Number(70) + Empty, 80), {}, true},
+        {"growth between two with the same gap", growth(Number(120) + Empty, Number(80) - Empty), 50},
+        {"a profit to sales with a gap", ratio(5, Number(10) + Empty), {}, true},
         {"growth of each of three years", compoundGrowth(172.8, 100, 3), 20},
         {"from a loss to a profit", compoundGrowth(10, -10, 3), {}, true},
         {"from a loss to a larger one", compoundGrowth(-20, -10, 3), {}, true},

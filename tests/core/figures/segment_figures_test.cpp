@@ -37,15 +37,19 @@ TEST(SegmentFigures, AreFoundByNameAndPeriod)
         std::optional<double> june, september, december;
     } cases[] = {
         {"Cement", 70, 80, {}}, {"Power", 20, {}, {}}, {"Others", 10, 10, {}}, {"Paper", {}, 30, {}}};
+    const auto known = [](const Number& figure) {
+        return figure ? std::optional(figure.value()) : std::nullopt;
+    };
     for (const auto& expected : cases) {
-        EXPECT_EQ(segments.figure(sales, expected.segment, 202606), expected.june) << expected.segment;
-        EXPECT_EQ(segments.figure(sales, expected.segment, 202609), expected.september) << expected.segment;
-        EXPECT_EQ(segments.figure(sales, expected.segment, 202612), expected.december) << expected.segment;
+        SCOPED_TRACE(expected.segment);
+        EXPECT_EQ(known(segments.figure(sales, expected.segment, 202606)), expected.june);
+        EXPECT_EQ(known(segments.figure(sales, expected.segment, 202609)), expected.september);
+        EXPECT_EQ(known(segments.figure(sales, expected.segment, 202612)), expected.december);
     }
-    EXPECT_EQ(segments.total(sales, 202609), 120);
-    EXPECT_EQ(segments.total(sales, 202603), std::nullopt);
-    EXPECT_EQ(segments.figure("ISR", 202606), 5);
-    EXPECT_EQ(segments.figure("ISR", 202609), std::nullopt);
+    EXPECT_EQ(known(segments.total(sales, 202609)), 120);
+    EXPECT_TRUE(segments.total(sales, 202603).isMissing());
+    EXPECT_EQ(known(segments.figure("ISR", 202606)), 5);
+    EXPECT_FALSE(segments.figure("ISR", 202609));
 }
 
 } // namespace

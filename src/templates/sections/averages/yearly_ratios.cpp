@@ -7,15 +7,15 @@ constexpr int Days = 365;
 
 Number debt(const BlockColumn& c)
 {
-    return c["AG.SLOAN"] + c["AG.TOTOLOAN"];
+    return (c["AG.SLOAN"] + c["AG.TOTOLOAN"]).whole();
 }
 Number capitalEmployed(const BlockColumn& c)
 {
-    return c["AG.SHARECAP"] + c["AG.RESTOT"] + debt(c) + c["AG.EQSHWRNT"] + c["AG.EQWRAPMY"];
+    return (c["AG.SHARECAP"] + c["AG.RESTOT"]).whole() + debt(c) + c["AG.EQSHWRNT"] + c["AG.EQWRAPMY"];
 }
 Number assets(const BlockColumn& c)
 {
-    return c["AG.FIXASSETS"] + c["AG.LNFUNDS"] + c["AG.INVEST"] + c["AG.ADVAN"] + c["AG.NWCAP"] +
+    return (c["AG.FIXASSETS"] + c["AG.INVEST"] + c["AG.NWCAP"]).whole() + c["AG.LNFUNDS"] + c["AG.ADVAN"] +
            c["AG.MEXP"];
 }
 Number netWorth(const BlockColumn& c)
@@ -40,12 +40,12 @@ Number otherCreditors(const BlockColumn& c)
 }
 Number productionCost(const BlockColumn& c)
 {
-    return c["AG.RMC"] + c["AG.PFC"] + c["AG.EMC"] + c["PL2.DIRREM"] + c["PL2.OTHMFGEXP"] + c["AG.DEPN"] -
-           c["PL1.CSTKWIP"] + c["PL1.OSTKWIP"] + c["PL2.INSURE"];
+    return (c["AG.RMC"] + c["AG.PFC"] + c["AG.EMC"] + c["AG.DEPN"]).whole() + c["PL2.DIRREM"] +
+           c["PL2.OTHMFGEXP"] - c["PL1.CSTKWIP"] + c["PL1.OSTKWIP"] + c["PL2.INSURE"];
 }
 Number netProfit(const BlockColumn& c)
 {
-    return c["AG.NP"] - c["AG.OTHINC"];
+    return (c["AG.NP"] - c["AG.OTHINC"]).whole();
 }
 
 // As if all splits and bonuses had been before that year.
@@ -112,7 +112,7 @@ Number netSales(const BlockColumn& year)
 
 Number operatingProfit(const BlockColumn& year)
 {
-    return year["AG.GP"] + year["AG.INT"] - year["AG.OTHINC"];
+    return (year["AG.GP"] + year["AG.INT"] - year["AG.OTHINC"]).whole();
 }
 
 Number unlessLoss(const Number& figure)

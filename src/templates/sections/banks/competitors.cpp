@@ -27,7 +27,9 @@ const BlockRow Rows[] = {
     {"Net Profit", [](auto& c) { return c["AG.NP"]; }},
     {"Net Profit Ratio", [](auto& c) { return c["AG.NP"] / sales(c) * 100; }},
     {"Debt- Equity Ratio",
-     [](auto& c) { return (c["AG.SLOAN"] + c["AG.TOTOLOAN"]) / (c["AG.SHARECAP"] + c["BS1.RES"]); }},
+     [](auto& c) {
+         return (c["AG.SLOAN"] + c["AG.TOTOLOAN"]).whole() / (c["AG.SHARECAP"] + c["BS1.RES"]).whole();
+     }},
     {"Equity", [](auto& c) { return c["BS1.EQC"]; }},
     {"Promoter Holding (%)", [](auto& c) { return c["NEWSHPA.PPFSUBTOT"] + c["NEWSHPA.PPMSUBTOT"]; }},
     {"Institutional Holding (%)", [](auto& c) { return c["NEWSHPA.PPISUBTOT"]; }},

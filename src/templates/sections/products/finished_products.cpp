@@ -50,8 +50,8 @@ Number freeCashFlow(const Column& c)
 {
     const Number operating = c["AG.GP"] + c["AG.INT"] - c["AG.OTHINC"] - c["AG.DEPN"];
     const Number taxRate = (c["AG.TAX"] + c["AG.FBTAX"] + c["AG.DEFTAX"]) / (c["AG.GP"] - c["AG.DEPN"]);
-    return operating * (Number(1) - taxRate) + c["AG.DEPN"] - (fixedAssets(c) - fixedAssets(c.before())) -
-           (workingCapital(c) - workingCapital(c.before()));
+    const Number flow = operating * (Number(1) - taxRate) + c["AG.DEPN"];
+    return flow.whole() - change<fixedAssets>(c) - change<workingCapital>(c);
 }
 
 const BlockRow Valuation[] = {

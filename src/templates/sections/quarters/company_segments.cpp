@@ -22,8 +22,7 @@ void addSegmentFinance(SectionSheet& sheet)
 
     QList<BlockRow> rows;
     const auto add = [&](const QString& caption, const LayoutRow& row) {
-        rows << BlockRow{caption,
-                         [&segments, row](auto& c) -> Number { return segments.figure(row, c.period()); }};
+        rows << BlockRow{caption, [&segments, row](auto& c) { return segments.figure(row, c.period()); }};
         if (row.field.isEmpty())
             rows.last().value = {};
     };

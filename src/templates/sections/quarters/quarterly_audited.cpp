@@ -17,11 +17,15 @@ using Column = BlockColumn;
 // Profits without other income.
 Number quarterlyProfit(const Column& c)
 {
-    return c["QUARTERLY.GPHYL"] - c["QUARTERLY.OINCHYL"] - c["QUARTERLY.DEPNHYL"];
+    return (c["QUARTERLY.GPHYL"] - c["QUARTERLY.OINCHYL"] - c["QUARTERLY.DEPNHYL"]).whole();
 }
 Number yearlyProfit(const Column& c)
 {
-    return c["AG.GP"] - c["AG.OTHINC"] - c["AG.DEPN"];
+    return (c["AG.GP"] - c["AG.OTHINC"] - c["AG.DEPN"]).whole();
+}
+Number yearlyOperatingProfit(const Column& c)
+{
+    return (c["AG.GP"] + c["AG.INT"] - c["AG.OTHINC"]).whole();
 }
 Number yearlySales(const Column& c)
 {
@@ -54,11 +58,13 @@ const PlacedRow QuarterRows[] = {
     {17, [](auto& c) { return c["QUARTERLY.PYADJHYL"]; }},
     {18, [](auto& c) { return c["QUARTERLY.NPHYL"] - c["QUARTERLY.PYADJHYL"]; }},
     {19,
-     [](auto& c) { return (c["QUARTERLY.OPHYL"] - c["QUARTERLY.OINCHYL"]) / c["QUARTERLY.STOHYL"] * 100; }},
+     [](auto& c) {
+         return (c["QUARTERLY.OPHYL"] - c["QUARTERLY.OINCHYL"]).whole() / c["QUARTERLY.STOHYL"] * 100;
+     }},
     {20, [](auto& c) { return quarterlyProfit(c) / c["QUARTERLY.STOHYL"] * 100; }},
     {21,
      [](auto& c) {
-         return (c["QUARTERLY.TAXHYL"] + c["QUARTERLY.DEFTAX"]) /
+         return (c["QUARTERLY.TAXHYL"] + c["QUARTERLY.DEFTAX"]).whole() /
                 (quarterlyProfit(c) + c["QUARTERLY.OINCHYL"]) * 100;
      }},
     {23, [](auto& c) { return c.perShare("QUARTERLY.EPSHYL").reported(); }},
@@ -70,7 +76,7 @@ const PlacedRow YearRows[] = {
     {4, [](auto& c) { return c["AG.EXD"]; }},
     {5, yearlySales},
     {6, [](auto& c) { return c["AG.VALUE"] + c["AG.RMC"] - c["AG.EXPCAP"]; }},
-    {7, [](auto& c) { return c["AG.GP"] + c["AG.INT"] - c["AG.OTHINC"]; }},
+    {7, yearlyOperatingProfit},
     {8, [](auto& c) { return c["AG.INT"]; }},
     {9, [](auto& c) { return c["AG.GP"] - c["AG.OTHINC"]; }},
     {10, [](auto& c) { return c["AG.DEPN"]; }},
@@ -82,9 +88,12 @@ const PlacedRow YearRows[] = {
     {16, [](auto& c) { return c["AG.NP"]; }},
     {17, yearlyAdjustments},
     {18, [](auto& c) { return c["AG.NP"] - yearlyAdjustments(c); }},
-    {19, [](auto& c) { return (c["AG.GP"] + c["AG.INT"] - c["AG.OTHINC"]) / yearlySales(c) * 100; }},
+    {19, [](auto& c) { return yearlyOperatingProfit(c) / yearlySales(c) * 100; }},
     {20, [](auto& c) { return yearlyProfit(c) / yearlySales(c) * 100; }},
-    {21, [](auto& c) { return (c["AG.TAX"] + c["AG.DEFTAX"]) / (yearlyProfit(c) + c["AG.OTHINC"]) * 100; }},
+    {21,
+     [](auto& c) {
+         return (c["AG.TAX"] + c["AG.DEFTAX"]).whole() / (yearlyProfit(c) + c["AG.OTHINC"]) * 100;
+     }},
     {23, [](auto& c) { return c.perShare("AG.EPS").reported(); }},
     {24, dividend},
     {25, [](auto& c) { return c.perShare("AG.EPS").reported() - dividend(c); }},

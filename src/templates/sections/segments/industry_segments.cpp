@@ -53,22 +53,15 @@ private:
     Value of(const SegmentItem& item, const QString& segment)
     {
         return [this, item, segment](const BlockColumn& c) {
-            return Number(m_figures.figure(item, segment, c.period())) * Millions;
+            return m_figures.figure(item, segment, c.period()) * Millions;
         };
     }
     Value total(const SegmentItem& item)
     {
-        return [this, item](const BlockColumn& c) {
-            return Number(m_figures.total(item, c.period())) * Millions;
-        };
+        return [this, item](const BlockColumn& c) { return m_figures.total(item, c.period()) * Millions; };
     }
     // Between the segments; nothing told is nothing sold.
-    Number sold(const BlockColumn& c)
-    {
-        if (!m_figures.has(c.period()))
-            return {};
-        return m_figures.figure("ISR", c.period()).value_or(0) * Millions;
-    }
+    Number sold(const BlockColumn& c) { return (m_figures.figure("ISR", c.period()) + 0) * Millions; }
 
     void addNames(const QString& caption) // for figures that the database doesn't have
     {
@@ -87,7 +80,7 @@ private:
         for (const QString& segment : std::as_const(m_segments)) {
             const Value sales = of(Sales, segment);
             rows << withChanges({segment, sales})
-                 << BlockRow{"Revenue Mix  (%)", [=](auto& c) { return sales(c) / gross(c) * 100; }}
+                 << BlockRow{"Revenue Mix  (%)", [=](auto& c) { return ratio(sales(c), gross(c)) * 100; }}
                  << BlockRow{};
         }
         rows.removeLast();
@@ -104,13 +97,13 @@ private:
         for (const QString& segment : m_figures.names(Results, m_quarters)) {
             const Value sales = of(Sales, segment), results = of(Results, segment);
             rows << BlockRow{segment, results}
-                 << BlockRow{"Margins (%)", [=](auto& c) { return results(c) / sales(c) * 100; }}
+                 << BlockRow{"Margins (%)", [=](auto& c) { return ratio(results(c), sales(c)) * 100; }}
                  << BlockRow{};
         }
         const Value sales = total(Sales), results = total(Results);
         rows << BlockRow{"Total profits", results}
              << BlockRow{"Margins (%)",
-                         [=, this](auto& c) { return results(c) / (sales(c) - sold(c)) * 100; }}
+                         [=, this](auto& c) { return ratio(results(c), sales(c) - sold(c)) * 100; }}
              << BlockRow{} << BlockRow{};
         m_sheet.addHeading("Segmental results");
         m_sheet.addBlock(rows, m_quarters);

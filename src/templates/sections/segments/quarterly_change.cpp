@@ -16,7 +16,8 @@ constexpr int Products = 1;
 Number change(const SectionSheet& sheet, int row, int column, int before)
 {
     const auto figure = [&](int column) {
-        const Number shown = sheet.grid.baseNumber(column, row);
+        const Number shown =
+            Number(sheet.grid.baseNumber(column, row)).withGaps(sheet.shown(column, row).gaps());
         return row == EpsRow ? PeriodFigure(sheet.company.perShare(sheet.period(column), shown)) : shown;
     };
     const PeriodFigure now = figure(column);
@@ -49,14 +50,14 @@ void addSales(SectionSheet& sheet, const QList<int>& quarters)
     sheet.addPeriods({}, quarters);
     QList<BlockRow> rows;
     for (const QString& name : kind == Products ? segments.names(sales, quarters) : QStringList())
-        rows << BlockRow{name, [&, name](auto& c) -> Number {
+        rows << BlockRow{name, [&, name](auto& c) {
                              return segments.has(c.period()) ? segments.figure(sales, name, c.period())
                                                              : Number::emptyField();
                          }};
     if (!rows.isEmpty())
         rows << BlockRow{"TOTAL", [](auto& c) { return c.total(); }};
     const auto ofCompany = [&segments](const char* column) {
-        return [&segments, column](const BlockColumn& c) -> Number {
+        return [&segments, column](const BlockColumn& c) {
             return segments.has(c.period()) ? segments.figure(column, c.period()) : Number::emptyField();
         };
     };

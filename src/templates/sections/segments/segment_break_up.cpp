@@ -40,11 +40,11 @@ public:
     Number results(const QString& segment, int period) { return figure(columns.results, segment, period); }
     Number share(const QString& segment, int period)
     {
-        return sales(segment, period) / sales(Total, period) * 100;
+        return ratio(sales(segment, period), sales(Total, period)) * 100;
     }
     Number margin(const QString& segment, int period)
     {
-        return results(segment, period) / sales(segment, period) * 100;
+        return ratio(results(segment, period), sales(segment, period)) * 100;
     }
 
     const QList<int> periods;
@@ -55,9 +55,8 @@ private:
     {
         if (!m_figures.has(period))
             return Number::emptyField();
-        return Number(segment == Total ? m_figures.total(item, period)
-                                       : m_figures.figure(item, segment, period)) *
-               m_unit;
+        return m_unit *
+               (segment == Total ? m_figures.total(item, period) : m_figures.figure(item, segment, period));
     }
 
     double m_unit;

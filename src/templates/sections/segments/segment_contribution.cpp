@@ -30,7 +30,7 @@ public:
         const auto perCent = [](const Value& part, const Value& whole) {
             return [part, whole](const QString& segment, int period) {
                 const Number base = whole(segment, period);
-                return base && base.value() == 0 ? Number(0) : part(segment, period) / base * 100;
+                return base && base.value() == 0 ? Number(0) : ratio(part(segment, period), base) * 100;
             };
         };
         const BlockRow total{"Total", [](auto& c) { return c.total(); }, "0.00", true};
@@ -48,7 +48,7 @@ public:
                  {"% of VoP",
                   [](auto& c) {
                       const Number production = c["CONQUARTERLY.STO"] + c["CONQUARTERLY.STOCK_ADJ"];
-                      return c.row("Unallocated Exp") / (production * Millions) * 100;
+                      return ratio(c.row("Unallocated Exp"), production * Millions) * 100;
                   },
                   "0.00", true},
                  {}});
@@ -72,20 +72,18 @@ private:
     Value of(const SegmentItem& item)
     {
         return [this, item](const QString& segment, int period) {
-            return Number(m_figures.figure(item, segment, period)) * Millions;
+            return m_figures.figure(item, segment, period) * Millions;
         };
     }
     Value totalOf(const SegmentItem& item)
     {
-        return [this, item](const QString&, int period) {
-            return Number(m_figures.total(item, period)) * Millions;
-        };
+        return [this, item](const QString&, int period) { return m_figures.total(item, period) * Millions; };
     }
     Number ofCompany(const char* column, int period)
     {
         if (!m_figures.has(period))
             return Number::emptyField();
-        return m_figures.figure(column, period).value_or(0) * Millions;
+        return (m_figures.figure(column, period) + 0) * Millions;
     }
 
     void addList(const QString& caption, const SegmentItem& item, const Value& value,
@@ -104,9 +102,8 @@ private:
     // Of the period two columns before against that of the column between.
     void addChange(int column, int firstRow)
     {
-        const GridDocument& grid = m_sheet.grid;
-        for (int row = firstRow; row < grid.rowCount(); ++row) {
-            const Number change = growth(grid.number(column - 2, row), grid.number(column - 1, row));
+        for (int row = firstRow; row < m_sheet.grid.rowCount(); ++row) {
+            const Number change = growth(m_sheet.shown(column - 2, row), m_sheet.shown(column - 1, row));
             if (change)
                 m_sheet.write(column, row, change);
         }

@@ -21,12 +21,12 @@ Number priceOf(const Column& year, const Number& amount)
 const PlacedRow Values[] = {
     {45, [](auto& c) { return quoted(c.company(), "LATESTEQC.MCAP"); }},
     {47, enterprise},
-    {50, [](auto& c) { return enterprise(c) / (c["AG.GP"] + c["AG.INT"]); }},
+    {50, [](auto& c) { return enterprise(c) / (c["AG.GP"] + c["AG.INT"]).whole(); }},
 };
 
 const PlacedRow StandaloneRatios[] = {
     {48, [](auto& c) { return priceOf(c, c["AG.NP"] - c["AG.PYADJ"]); }},
-    {49, [](auto& c) { return priceOf(c, c["AG.SHARECAP"] + c["AG.RESTOT"]); }},
+    {49, [](auto& c) { return priceOf(c, (c["AG.SHARECAP"] + c["AG.RESTOT"]).whole()); }},
 };
 
 } // namespace

@@ -14,7 +14,7 @@ Number netSales(const Column& year)
 
 Number ebitda(const Column& year)
 {
-    return year["AG.GP"] + year["AG.INT"];
+    return (year["AG.GP"] + year["AG.INT"]).whole();
 }
 
 Number netProfit(const Column& year)
@@ -120,7 +120,7 @@ void addDupont(SectionSheet& sheet)
         const Number margin = profit / shown(YearRow::NetSales) * 100;
         const Number turnover = (of("AG.STO") - of("AG.EXD")) / of("AG.GBL");
         const Number netWorth =
-            isGroup ? of("AG.SHARECAP") + of("AG.RESTOT") - of("BS1.RRES") : of("FINVIEW.NETWORTH");
+            isGroup ? (of("AG.SHARECAP") + of("AG.RESTOT")).whole() - of("BS1.RRES") : of("FINVIEW.NETWORTH");
         const Number blocks = of("AG.GBL") / netWorth;
         sheet.write(column, dupontRow + 1, margin);
         sheet.write(column, dupontRow + 2, turnover);

@@ -45,7 +45,7 @@ struct Share
         // What is stored belongs to the company alone; it serves where the group's figures lack.
         if (const Number own = perShare(results.profit); own.value() != 0)
             eps = own;
-        if (const Number own = perShare(equity + company.latest("AG.RESTOT")))
+        if (const Number own = perShare((equity + company.latest("AG.RESTOT")).whole()))
             bookValue = own;
         priceEarnings = price / eps;
     }
@@ -90,7 +90,7 @@ void addTrailingValuation(SectionSheet& sheet, CompanyFigures& accounts, const R
         return orZero(profit / results.sales * 100, results.sales);
     };
     const Number block = accounts.latest("AG.GBL");
-    const Number netWorth = accounts.latest("AG.SHARECAP") + accounts.latest("AG.RESTOT");
+    const Number netWorth = (accounts.latest("AG.SHARECAP") + accounts.latest("AG.RESTOT")).whole();
     const Number enterprise = enterpriseValue(accounts, accounts.years().value(0));
     writeLines(sheet, CaptionColumn, valuationRow + 1,
                {{"TTM EPS", latest != 0 ? share.eps : Number()},

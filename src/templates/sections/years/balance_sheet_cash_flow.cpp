@@ -56,11 +56,21 @@ const PlacedRow Changes[] = {
     {27, change<fixedAssets>},
 };
 
+// Nothing where a row lacks what it has in other years.
 Number shownSum(const GridDocument& grid, int column, int firstRow, int lastRow)
 {
+    const auto isShown = [&grid](int row) {
+        for (int column = 1; column < grid.colCount(); ++column) {
+            if (grid.number(column, row))
+                return true;
+        }
+        return false;
+    };
     Number sum = 0;
-    for (int row = firstRow; row <= lastRow; ++row)
-        sum += grid.number(column, row).value_or(0);
+    for (int row = firstRow; row <= lastRow; ++row) {
+        if (isShown(row))
+            sum += grid.number(column, row);
+    }
     return sum;
 }
 

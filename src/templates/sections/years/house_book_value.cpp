@@ -31,9 +31,9 @@ void ShowHouseBookValueSection(SectionSheet& sheet)
     const int rows = grid.rowCount();
     const PlacedRow perShare[] = {
         {rows + DebtPerShare,
-         [](auto& c) { return (c["AG.SLOAN"] + c["AG.TOTOLOAN"]) / c["BS1.NOEQPDUP"] * Crore; }},
+         [](auto& c) { return (c["AG.SLOAN"] + c["AG.TOTOLOAN"]).whole() / c["BS1.NOEQPDUP"] * Crore; }},
         {rows + BookValue,
-         [](auto& c) { return (c["AG.SHARECAP"] + c["AG.RESTOT"]) / c["BS1.NOEQPDUP"] * Crore; }},
+         [](auto& c) { return (c["AG.SHARECAP"] + c["AG.RESTOT"]).whole() / c["BS1.NOEQPDUP"] * Crore; }},
     };
     sheet.fillRows(perShare, sheet.periods(FirstYear, Years), FirstYear);
     if (company.accounts() != Accounts::Consolidated)

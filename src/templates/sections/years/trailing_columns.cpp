@@ -17,12 +17,12 @@ Number growthOfThreeYears(const BlockColumn& year, Number (*value)(const BlockCo
 Number trailing(const BlockColumn& quarter, const QString& column)
 {
     const Number sum = quarter.company().lastQuarters(4, column, quarter.period(), true);
-    return sum ? sum : Number(0);
+    return sum ? sum : Number(0).withGaps(sum.gaps());
 }
 
 Number trailingRatio(const Number& part, const Number& whole)
 {
-    return part.value() == 0 ? Number() : part / whole * 100;
+    return part.value() == 0 ? Number() : ratio(part, whole) * 100;
 }
 
 void addTrailingColumns(SectionSheet& sheet, std::span<const PlacedRow> rows)

@@ -30,14 +30,14 @@ void ShowTrailingReturnSection(SectionSheet& sheet)
     if (latest == 0)
         return;
     const int row = sheet.grid.rowCount() - 1;
-    const Number netWorth = company.latest("LATESTEQC.LATEQC") + company.latest("LATESTEQC.LATRES");
+    const Number netWorth = (company.latest("LATESTEQC.LATEQC") + company.latest("LATESTEQC.LATRES")).whole();
     int column = FirstResult;
     for (const int upTo : {latest, monthsEarlier(latest, 12)}) {
         const auto sum = [&company, upTo](const char* name) {
             return company.lastQuarters(4, name, upTo, true);
         };
-        const Number profit = sum("QUARTERLY.GPHYL") - sum("QUARTERLY.DEPNHYL");
-        const Number earned = sum("QUARTERLY.NPHYL") - sum("QUARTERLY.PYADJHYL");
+        const Number profit = (sum("QUARTERLY.GPHYL") - sum("QUARTERLY.DEPNHYL")).whole();
+        const Number earned = sum("QUARTERLY.NPHYL").whole() - sum("QUARTERLY.PYADJHYL");
         sheet.write(column, row, shownSum(sheet, upTo) / profit * 100);
         sheet.write(column + 2, row, returnOnEquity(earned, netWorth));
         ++column;
