@@ -85,6 +85,16 @@ TEST_F(TestCompanyTree, NodesOpenForTheChosenCompany)
     EXPECT_EQ(choose("COMPANY", "|FINANCE"), QStringList()); // a folder
 }
 
+TEST_F(TestCompanyTree, FoldersStayOpenWhenATreeIsChosenAgain)
+{
+    choose("COMPANY", "FINANCE|CASH FLOW");
+    names.show();
+    names.showPopup();
+    QTest::keyClick(names.view(), Qt::Key_Return);
+    EXPECT_EQ(tree.currentItem(), getNode("COMPANY", "FINANCE|CASH FLOW", tree));
+    EXPECT_TRUE(tree.currentItem()->parent()->isExpanded());
+}
+
 TEST_F(TestCompanyTree, CompanyListFollowsTheKindOfTheNode)
 {
     const QString industry = "6-Electrical Equipment - Transformers & Switchgear|6-00000141";

@@ -38,7 +38,10 @@ CompanyTree::CompanyTree(Desk& desk, NavTree& tree, ListCombo& treeNames, QObjec
     : QObject(parent), m_desk(desk), m_tree(tree), m_treeNames(treeNames)
 {
     m_tree.onChosen(this, &CompanyTree::TreeView1Change);
-    connectGuarded(&m_treeNames, &ListCombo::chosen, this, [this] { show(m_treeNames.currentText()); });
+    connectGuarded(&m_treeNames, &ListCombo::chosen, this, [this] {
+        show(m_treeNames.currentText());
+        markFrontScreen();
+    });
 }
 
 void CompanyTree::loadDefault()
@@ -66,7 +69,7 @@ void CompanyTree::ownTreeChanged(const QString& name)
 void CompanyTree::show(const QString& treeName)
 {
     const BusyScope busy;
-    MakeTree(treeName, m_tree);
+    refill(m_tree, [&] { MakeTree(treeName, m_tree); });
     for (QTreeWidgetItem* node : m_tree.nodes()) {
         if (!isFolder(node))
             m_tree.setMuted(node, hasScreen(requestOfCompany(node), m_desk.screens()) ? QString() : NoScreen);
