@@ -75,11 +75,12 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
             {commands.toolBar("TlBarMynotes"), LblMynotes, ProfGrid_Mynotes});
     addPage("ScreenerSheet", "Screener", "screener", {TvwScreener});
     addPage("ZelvarSheet", " - QX News", "news", {ZelvarTree, ZelRefresh});
+    addPage("CorporateActionSheet", "- Corporate Events", "calendar", {tvCorporateAction});
+    addPage("CustomScreenerSheet", "Custom Screener", "find", {TvCustomScr});
+    // These come and go: last, so that the others stay where they are.
     addPage("transferSheet", "TransferPricer", "transfer-pricer", {transfertree});
     addPage("SectorSheet", "KIV", "commodity", {Sector_TreeView});
     addPage("tbsPalvo", "News Archives", "news", {tvPalvo});
-    addPage("CorporateActionSheet", "- Corporate Events", "calendar", {tvCorporateAction});
-    addPage("CustomScreenerSheet", "Custom Screener", "find", {TvCustomScr});
     for (const char* hidden : {"HistorySheet", "transferSheet", "SectorSheet", "tbsPalvo"})
         setPageVisible(hidden, false);
     for (const char* empty : {"MyBooksSheet", "HistorySheet", "MyNotesSheet", "ScreenerSheet", "ZelvarSheet",
