@@ -61,6 +61,7 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
         const TProfGrid* found = form.activeWindow()->mainGrid();
         return found && found->document().rowCount() >= captions;
     }));
+    EXPECT_EQ(tree.currentItem()->text(0), "All Reports") << "what was searched for is no month's reports";
 
     form.commands().action("Tb_ISector")->trigger();
     EXPECT_EQ(tree.currentItem()->text(0), "Latest 30 Days");

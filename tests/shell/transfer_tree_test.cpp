@@ -2,6 +2,7 @@
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
+#include "sector/transfer/screen_links.h"
 #include "shell/commands/commands.h"
 #include "shell/main_form.h"
 #include "shell/selector/company_selector.h"
@@ -54,6 +55,15 @@ TEST(TransferTree, ComparesWhatIsTickedInTheListInFrontOrBehind)
             << node;
         EXPECT_NE(form.activeWindow(), companies);
     }
+    const ReportWindow* comparison = form.activeWindow();
+    form.commands().action("TbrBtnTPCComp")->trigger();
+    form.commands().action("TBrBtnTPCTP")->trigger();
+    EXPECT_EQ(form.activeWindow(), comparison) << "who comes back finds what she left";
+
+    const ScreenLink divisions = divisionsOf("C");
+    form.present(form.run(divisions.routine, divisions.request));
+    EXPECT_EQ(form.selection().code, "") << "a division is no company";
+
     choose("GENERIC DRUGS");
     click(0, "Aceclofenac");
     emit grid().cellActivated(1, 1);

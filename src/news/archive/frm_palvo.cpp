@@ -37,7 +37,15 @@ TPalvoForm::TPalvoForm(Desk& desk)
     connectGuarded(filters, &NewsFilterPage::savedWanted, this, &TPalvoForm::openSaved);
     connectGuarded(output, &NewsOutput::pageShown, this, [this] { pgcPalvo->setCurrentWidget(output); });
     connectGuarded(output, &NewsOutput::lastRemoved, this, [this] { pgcPalvo->setCurrentWidget(filters); });
-    connect(output, &NewsOutput::itemShown, this, &TPalvoForm::identityChanged); // it may have notes
+    connect(output, &NewsOutput::itemShown, this, [this] {
+        const NewsPage* page = output->current();
+        if (page && origin().module == "BOTH") { // the tree marks the month whose reports are in front
+            ScreenRequest shown = origin();
+            shown.hChild = page->caption;
+            setOrigin(shown);
+        }
+        emit identityChanged(); // it may have notes
+    });
     connect(pgcPalvo, &QTabWidget::currentChanged, this, &TPalvoForm::identityChanged);
     setOpener(
         research->grdResearch,

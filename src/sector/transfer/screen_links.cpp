@@ -22,6 +22,7 @@ ScreenRequest screen(const QString& parent, const QString& node, const QString& 
     request.coName = about;
     request.accessType = "LOCAL";
     request.options = options;
+    request.entry.module = request.module; // a code of a classification is no company
     return request;
 }
 
@@ -146,6 +147,7 @@ ScreenLink outsourcingOf(const QString& company, const QString& name)
 ScreenLink benchmarkOf(const QString& company, const QString& name)
 {
     ScreenRequest request = screen("CommonSize", "Income Statement", company, name, "Income Statement");
+    request.entry = {request.module, company, name};
     return {"ShowTPBenchmark", request};
 }
 

@@ -122,7 +122,7 @@ void setUpCompanyChoice(TMainForm& form)
     });
     connectGuarded(&form.area(), &MdiArea::activated, sectors, [&form, sectors] {
         if (const ReportWindow* window = form.activeWindow())
-            sectors->markScreenOf(*window);
+            sectors->follow(*window);
     });
     const auto comeBack = [&form, &selector] {
         const std::optional<Selection> shown = entryInFront(form);

@@ -66,10 +66,12 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
             show(id);
             if (id == "2")
                 openNewsArchive();
-            else if (isNew && id == "7")
-                m_selector.chooseModule(current().module); // which opens its list
-            else if ((isNew || id == "8") && !showLastWindow() && id == "8")
-                m_sectors.openLatestReports();
+            else if ((isNew || id == "8") && !showLastWindow()) {
+                if (id == "7")
+                    m_selector.chooseModule(current().module); // which opens its list
+                else if (id == "8")
+                    m_sectors.openLatestReports();
+            }
         });
     connectGuarded(&selector, &CompanySelector::packageWanted, this, [this](const QString& id) {
         const QString page = m_trees.currentPage();

@@ -113,6 +113,16 @@ void SectorTree::LoadCommoditySubModules(const QString& commodity)
         m_tree.setCurrentItem(nodeOf("COMMODITY", shown));
 }
 
+void SectorTree::follow(const ReportWindow& window)
+{
+    disconnect(m_followed);
+    markScreenOf(window);
+    m_followed = connectGuarded(&window, &ReportWindow::identityChanged, this, [this, &window] {
+        if (window.origin().module == AllReports) // it has a page for each month
+            markScreenOf(window);
+    });
+}
+
 void SectorTree::markScreenOf(const ReportWindow& window)
 {
     const ScreenRequest& screen = window.origin();

@@ -19,7 +19,7 @@ public:
 
     void load(); // the first time that it is shown
     void openLatestReports();
-    void markScreenOf(const ReportWindow& window); // so that the list reopens it for another commodity
+    void follow(const ReportWindow& window); // the one in front: its node is marked
 
 signals:
     void nothingOpened(); // for the node that was chosen
@@ -28,6 +28,7 @@ private:
     void choose(const QTreeWidgetItem* node);
     ScreenResult open(const QTreeWidgetItem* node);
     void openFor(const Selection& chosen);
+    void markScreenOf(const ReportWindow& window); // so that the list reopens it for another commodity
     void BuildAllReportsMonths();
     void LoadCommoditySubModules(const QString& commodity);
     QTreeWidgetItem* nodeOf(const QString& module, const QString& name) const;
@@ -35,4 +36,5 @@ private:
     Desk& m_desk;
     CompanySelector& m_selector;
     NavTree& m_tree;
+    QMetaObject::Connection m_followed;
 };

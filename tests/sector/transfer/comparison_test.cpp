@@ -79,7 +79,8 @@ TEST_F(Comparison, ABenchmarkIsOfTheLatestCompleteYear)
     database().execute("UPDATE PL2 SET YRC = 190003 WHERE CO_CODE = 71 AND YRC = 202603");
     follow(benchmarkOf("71", "Vishvakarya"));
     EXPECT_EQ(front()->document().text(1, 0), "Mar 2025");
-    EXPECT_EQ(rowOf(front(), "Raw materials").value(1), part("AG.RMC", "ROUND(AG.STO)", 71, 202503));
+    EXPECT_EQ(rowOf(front(), "Raw materials").value(1), part("AG.RMC", "AG.STO", 71, 202503));
+    EXPECT_EQ(rowOf(front(), "Net Profit before interest and tax").value(3), "100.00");
     // A comparison leaves out whose latest year isn't complete.
     EXPECT_EQ(compare("SALES", {"6", "71"})->document().colCount(), 2);
     database().execute("UPDATE PL2 SET YRC = 202603 WHERE CO_CODE = 71 AND YRC = 190003");

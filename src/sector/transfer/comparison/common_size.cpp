@@ -60,13 +60,12 @@ bool isBase(const LayoutRow& row)
         .contains(row.caption);
 }
 
-double wholePart(double value, double base)
+double partOf(double value, double base)
 {
-    const double whole = std::round(value) == 0 ? 1 : std::round(value);
-    return base == 0 ? 0 : whole / base * 100;
+    return base == 0 ? 0 : value / base * 100;
 }
 
-// One company's parts of its sales, its costs and its profit. The bases are whole crores.
+// One company's parts of its sales, its costs and its profit.
 ScreenResult showBenchmark(const ScreenRequest& request, Desk& desk)
 {
     ScreenRequest one = request;
@@ -78,13 +77,10 @@ ScreenResult showBenchmark(const ScreenRequest& request, Desk& desk)
     if (period == 0)
         return ScreenResult::nothing();
 
-    const auto whole = [parts, company](const QString& base) {
-        return std::round(parts->value(base, company).value_or(0));
-    };
-    const double sales = whole(CostStructure::Sales);
-    const QHash<QString, double> bases = {{"Sales", sales == 0 ? 1 : sales},
-                                          {"Cost", whole(CostStructure::Costs)},
-                                          {"Profit", whole(CostStructure::Profit)}};
+    const auto of = [parts, company](const QString& base) { return parts->value(base, company).value_or(0); };
+    const QHash<QString, double> bases = {{"Sales", of(CostStructure::Sales)},
+                                          {"Cost", of(CostStructure::Costs)},
+                                          {"Profit", of(CostStructure::Profit)}};
     StatementGrid statement{
         .unit = "Year", .headingName = "Benchmark", .rows = parts->rows(), .isMoney = false};
     for (const char* base : {"Sales", "Cost", "Profit"})
@@ -93,25 +89,19 @@ ScreenResult showBenchmark(const ScreenRequest& request, Desk& desk)
     statement.figure = [parts, bases, company](const LayoutRow& row,
                                                const StatementColumn& column) -> Figure {
         const std::optional<double> value = parts->value(row.field, company);
-        const double base = bases.value(column.key);
         if (!value)
             return "";
-        if (column.key == "Sales" && isBase(row)) {
-            const double part = wholePart(*value, base);
-            if (std::lround(part) == 0)
-                return " - ";
-            if (std::lround(part) == 100)
-                return Figure(part, "0.00");
-        }
-        return Figure(base == 0 ? 0 : *value / base * 100, "0.00");
+        const double part = partOf(*value, bases.value(column.key));
+        if (column.key == "Sales" && isBase(row) && std::lround(part) == 0)
+            return " - ";
+        return Figure(part, "0.00");
     };
     auto* window = openStatement<TfrmChild>(request, desk, statement);
     GridDocument& grid = window->document();
     for (const LayoutRow& row : parts->rows()) {
         const std::optional<double> value = isBase(row) ? parts->value(row.field, company) : std::nullopt;
         for (int i = 0; value && i < statement.columns.size(); ++i) {
-            const double part = wholePart(*value, bases.value(statement.columns.at(i).key));
-            if (std::lround(part) == 100)
+            if (std::lround(partOf(*value, bases.value(statement.columns.at(i).key))) == 100)
                 grid.setBold(1 + i, grid.findRow(row.caption, 0));
         }
     }
