@@ -17,6 +17,11 @@ QString linksOf(const QString& part)
     return part.first(name) + "_rels/" + part.sliced(name) + ".rels";
 }
 
+QString partOfLinks(const QString& links)
+{
+    return links.chopped(5).remove("_rels/");
+}
+
 } // namespace
 
 bool OfficeFile::contains(const QString& part) const
@@ -58,7 +63,7 @@ pugi::xml_node OfficeFile::look(const QString& part)
 pugi::xml_node OfficeFile::edit(const QString& name)
 {
     if (name.endsWith(".rels"))
-        m_links.clear();
+        m_links.erase(partOfLinks(name));
     Part& part = xmlPart(name);
     part.isChanged = true;
     part.content.reset();
@@ -77,7 +82,6 @@ pugi::xml_node OfficeFile::editOrCreate(const QString& part, const char* root, c
 
 void OfficeFile::write(const QString& name, const QByteArray& content, const QString& type)
 {
-    m_links.clear();
     m_parts.erase(name);
     m_parts[name].content = content;
     m_parts[name].isChanged = true;
@@ -105,7 +109,6 @@ void OfficeFile::write(const QString& name, const QByteArray& content, const QSt
 
 void OfficeFile::remove(const QString& name)
 {
-    m_links.clear();
     m_parts.erase(name);
     m_file.remove(name);
     pugi::xml_node types = edit(Types);
@@ -177,9 +180,9 @@ void OfficeFile::removeLink(const QString& from, const QString& id)
 bool OfficeFile::isLinked(const QString& part)
 {
     return std::ranges::any_of(m_file.names(), [&](const QString& name) {
-        const QString from = name.chopped(5).remove("_rels/");
-        return name.endsWith(".rels") &&
-               std::ranges::any_of(links(from), [&](const Link& link) { return link.part == part; });
+        return name.endsWith(".rels") && std::ranges::any_of(links(partOfLinks(name)), [&](const Link& link) {
+                   return link.part == part;
+               });
     });
 }
 

@@ -29,24 +29,28 @@ GridPrinter::GridPrinter(const GridDocument& grid, const QPaintDevice& device,
     const QRect all(0, 0, grid.colCount(), grid.rowCount());
     const QRect cells = options.cells.isEmpty() ? all : options.cells & all;
     split(cells, 1);
-    if (hasFewLeftOver())
-        squeeze(cells);
+    const qsizetype pages = m_colPages.size() * m_rowPages.pages.size();
+    const double cost = m_rowPages.cost;
+    const auto hasFewer = [&] { return m_colPages.size() * m_rowPages.pages.size() < pages; };
+    const auto isCheaper = [&] { return m_rowPages.cost <= cost - RowBreaks::Lonely; };
+    if (!hasFewLeftOver() || !squeeze(cells, 0.15, hasFewer))
+        squeeze(cells, 0.08, isCheaper);
     keepHeadingsWhole();
     findPages();
 }
 
-// Makes everything a little smaller when that saves pages.
-void GridPrinter::squeeze(const QRect& cells)
+// Makes everything a little smaller when that is better.
+bool GridPrinter::squeeze(const QRect& cells, double most, const std::function<bool()>& isBetter)
 {
-    constexpr double step = 0.01, most = 0.15;
+    constexpr double step = 0.01;
     const double before = m_scale;
     const double least = std::max(m_options.smallestScale, before - most);
-    const auto pages = [this] { return m_colPages.size() * m_rowPages.size(); };
-    const qsizetype unsqueezed = pages();
-    for (double scale = before - step; scale > least && pages() == unsqueezed; scale -= step)
+    for (double scale = before - step; scale > least && !isBetter(); scale -= step)
         split(cells, scale);
-    if (pages() >= unsqueezed)
-        split(cells, before);
+    if (isBetter())
+        return true;
+    split(cells, before);
+    return false;
 }
 
 void GridPrinter::split(const QRect& cells, double largestScale)
@@ -133,21 +137,6 @@ void GridPrinter::keepHeadingsWhole()
     }
 }
 
-// How many pages each row and those after it take, when every page is filled.
-std::vector<int> GridPrinter::pagesFrom(const QList<int>& rows, int room) const
-{
-    std::vector<int> pages(rows.size() + 1);
-    qsizetype end = rows.size();
-    int height = 0;
-    for (qsizetype row = rows.size() - 1; row >= 0; --row) {
-        height += m_grid.rowHeight(rows.at(row)) + 1;
-        while (height > room && end > row + 1)
-            height -= m_grid.rowHeight(rows.at(--end)) + 1;
-        pages[row] = pages[end] + (height + room - 1) / room;
-    }
-    return pages;
-}
-
 void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
 {
     QList<int> body = rows;
@@ -155,47 +144,12 @@ void GridPrinter::splitRows(QList<int> fixed, const QList<int>& rows)
         body = fixed + body;
         fixed.clear();
     }
-    const int room = std::max(m_room - heightOf(m_grid, fixed), 1);
     m_fixedRows = fixed;
-    m_rowPages = {};
-    const std::vector<int> pages = pagesFrom(body, room);
-    qsizetype begin = 0;
-    while (begin < body.size()) {
-        qsizetype end = begin;
-        int height = 0;
-        while (end < body.size() && height + m_grid.rowHeight(body.at(end)) + 1 <= room)
-            height += m_grid.rowHeight(body.at(end++)) + 1;
-        if (end == begin) { // higher than a page: goes on over the next ones
-            const int whole = m_grid.rowHeight(body.at(begin)) + 1;
-            for (int skipped = 0; skipped < whole; skipped += room)
-                m_rowPages.append({{body.at(begin)}, skipped});
-            ++begin;
-            continue;
-        }
-        if (end < body.size()) {
-            end = withoutHeadings(body, begin, end);
-            // A page that would stay half empty isn't worth it.
-            for (qsizetype block = end; block > begin + 1; --block) {
-                if (2 * heightOf(m_grid, body.mid(begin, block - begin)) < room)
-                    break;
-                if (isBlockEnd(body.at(block - 1), body.at(block - 2)) && 1 + pages[block] <= pages[begin] &&
-                    withoutHeadings(body, begin, block) == block) {
-                    end = block;
-                    break;
-                }
-            }
-            qsizetype better = end;
-            while (better > begin && (m_grid.isJoinedToRowAbove(body.at(better)) ||
-                                      isHeading(body.at(better - 1), body.at(better))))
-                --better;
-            if (better > begin)
-                end = better;
-        }
-        m_rowPages.append({body.mid(begin, end - begin), 0});
-        begin = end;
-    }
-    if (m_rowPages.isEmpty())
-        m_rowPages.append(RowPage());
+    if (!m_breaks || m_breaks->rows() != body)
+        m_breaks.emplace(m_grid, body);
+    m_rowPages = m_breaks->parted(std::max(m_room - heightOf(m_grid, fixed), 1));
+    if (m_rowPages.pages.isEmpty())
+        m_rowPages.pages.append(RowBreaks::Page());
 }
 
 // Whether the last page across or down holds so little that it should be spared.
@@ -203,9 +157,9 @@ bool GridPrinter::hasFewLeftOver() const
 {
     constexpr double few = 0.3;
     const double across = widthOf(m_grid, m_colPages.last()) - widthOf(m_grid, m_fixedCols);
-    const double down = heightOf(m_grid, m_rowPages.last().rows);
+    const double down = heightOf(m_grid, m_rowPages.pages.last().rows);
     return (m_colPages.size() > 1 && across * m_scale < few * m_page.width()) ||
-           (m_rowPages.size() > 1 && down < few * m_room);
+           (m_rowPages.pages.size() > 1 && down < few * m_room);
 }
 
 // Down first, then across. Where wide rows stand above narrow ones, some pages would have nothing but
@@ -215,8 +169,8 @@ void GridPrinter::findPages()
     m_pages = {};
     for (qsizetype cols = 0; cols < m_colPages.size(); ++cols) {
         const QList<int> own = m_colPages.at(cols).mid(cols == 0 ? 0 : m_fixedCols.size());
-        for (qsizetype rows = 0; rows < m_rowPages.size(); ++rows) {
-            if (m_pages.isEmpty() || hasContents(own, m_rowPages.at(rows).rows))
+        for (qsizetype rows = 0; rows < m_rowPages.pages.size(); ++rows) {
+            if (m_pages.isEmpty() || hasContents(own, m_rowPages.pages.at(rows).rows))
                 m_pages.append({cols, rows});
         }
     }
@@ -231,49 +185,4 @@ bool GridPrinter::hasContents(const QList<int>& cols, const QList<int>& rows) co
                                   m_grid.check(col, row) != CellCheck::None);
         });
     });
-}
-
-// A row with one text above rows with more: the caption of what follows.
-bool GridPrinter::isHeading(int row, int next) const
-{
-    return m_grid.isRowShown(row) && textCount(row) == 1 && (textCount(next) > 1 || !m_grid.isRowShown(next));
-}
-
-// Whether an empty row ends what stands above. Beside a chart it doesn't.
-bool GridPrinter::isBlockEnd(int row, int above) const
-{
-    return textCount(row) == 0 && textCount(above) > 0 && !m_grid.isJoinedToRowAbove(row);
-}
-
-// Without bold rows at the end that have an empty one above them: they belong to what follows.
-qsizetype GridPrinter::withoutHeadings(const QList<int>& rows, qsizetype begin, qsizetype end) const
-{
-    qsizetype last = end;
-    bool isBelowBold = false;
-    for (qsizetype i = end - 1; i >= begin; --i) {
-        if (textCount(rows.at(i)) > 0) {
-            if (!isBold(rows.at(i)))
-                return last;
-            isBelowBold = true;
-        } else if (std::exchange(isBelowBold, false)) {
-            last = i + 1;
-        }
-    }
-    return end; // there is nothing else
-}
-
-bool GridPrinter::isBold(int row) const
-{
-    int col = 0;
-    while (col < m_grid.colCount() && (!m_grid.isColShown(col) || m_grid.isEmpty(col, row)))
-        ++col;
-    return m_grid.style(col, row).bold;
-}
-
-int GridPrinter::textCount(int row) const
-{
-    int count = 0;
-    for (int col = 0; col < m_grid.colCount() && count < 2; col = m_grid.span(col, row).right() + 1)
-        count += m_grid.isColShown(col) && !m_grid.isEmpty(col, row);
-    return count;
 }

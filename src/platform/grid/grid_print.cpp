@@ -80,7 +80,7 @@ void GridPrinter::paintPage(QPainter& painter, int page) const
     if (page < 1 || page > pageCount())
         return;
     const QList<int>& cols = m_colPages.at(m_pages.at(page - 1).cols);
-    const RowPage& body = m_rowPages.at(m_pages.at(page - 1).rows);
+    const RowBreaks::Page& body = m_rowPages.pages.at(m_pages.at(page - 1).rows);
 
     painter.save();
     painter.scale(m_unit, m_unit);
@@ -96,7 +96,7 @@ void GridPrinter::paintPage(QPainter& painter, int page) const
         painter.translate(0, fixedHeight - body.skipped);
         paintTable(painter, m_grid, cols, body.rows, m_options);
     } else {
-        paintTable(painter, m_grid, cols, m_fixedRows + body.rows, m_options);
+        paintTable(painter, m_grid, cols, m_fixedRows + body.headings + body.rows, m_options);
     }
     painter.restore();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/grid/grid_document.h"
 #include "platform/grid/grid_scheme.h"
+#include "platform/grid/row_breaks.h"
 #include "platform/windows/sheet_frame.h"
 
 #include <limits>
@@ -25,10 +25,9 @@ struct GridPrintOptions
     GridScheme scheme = {};
 };
 
-// A grid on pages: down first, then across. Columns are never cut, headings are never the last rows of a
-// page, and rows merged with each other stay together; so do blocks between empty rows, where that costs no
-// page. A page with little on it is saved by making all a little smaller, one with nothing is left out. Pages
-// are those of the given device, which may be a printer, a PDF or an image.
+// A grid on pages: down first, then across. Columns are never cut; RowBreaks tells where rows may part. A
+// page with little on it is saved by making all a little smaller, one with nothing is left out. Pages are
+// those of the given device, which may be a printer, a PDF or an image.
 class GridPrinter
 {
 public:
@@ -43,29 +42,17 @@ public:
     static int heightOf(const GridDocument& grid, const QList<int>& rows);
 
 private:
-    struct RowPage
-    {
-        QList<int> rows;
-        int skipped = 0; // of a first row that is higher than a page
-    };
-
     SheetFrame frame(int page, int pages) const;
     QList<int> shownCols(int first, int last) const;
     QList<int> shownRows(int first, int last) const;
     void split(const QRect& cells, double largestScale);
     void splitCols(QList<int> fixed, const QList<int>& cols, double largestScale);
-    std::vector<int> pagesFrom(const QList<int>& rows, int room) const;
     void splitRows(QList<int> fixed, const QList<int>& rows);
     bool hasFewLeftOver() const;
-    void squeeze(const QRect& cells);
+    bool squeeze(const QRect& cells, double most, const std::function<bool()>& isBetter);
     void keepHeadingsWhole();
     void findPages();
     bool hasContents(const QList<int>& cols, const QList<int>& rows) const;
-    bool isHeading(int row, int next) const;
-    bool isBlockEnd(int row, int above) const;
-    qsizetype withoutHeadings(const QList<int>& rows, qsizetype begin, qsizetype end) const;
-    bool isBold(int row) const;
-    int textCount(int row) const;
 
     GridDocument m_grid;
     GridPrintOptions m_options;
@@ -76,7 +63,8 @@ private:
     int m_room = 0;                      // height for the table, in its own pixels
     QList<int> m_fixedCols, m_fixedRows; // on every page
     QList<QList<int>> m_colPages;        // with the fixed ones
-    QList<RowPage> m_rowPages;
+    std::optional<RowBreaks> m_breaks;   // of the other rows
+    RowBreaks::Pages m_rowPages;
     struct Page
     {
         qsizetype cols, rows; // which of m_colPages and m_rowPages

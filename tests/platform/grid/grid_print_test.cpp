@@ -119,6 +119,39 @@ TEST(GridPrint, BlocksStayWholeWhereThatCostsNoPage)
     EXPECT_EQ(GridPrinter(grid, page()).pageCount(), 2);
 }
 
+TEST(GridPrint, ARowOrTwoOfATableDontStandAlone)
+{
+    GridDocument grid = coloured(3, 100); // a page holds 52 rows
+    for (int row = 0; row < 100; ++row)
+        grid.setRowTexts(row, {"Sales", "1.00", "2.00"});
+    grid.setRowTexts(54, {"", "", ""});
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).rows, from(0, 50));
+    grid.setRowTexts(52, {"", "", ""});
+    grid.setRowTexts(53, {"", "", ""});
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 2).rows, from(55, 99)) << "begins with a gap";
+}
+
+TEST(GridPrint, TablesGoOnUnderTheirOwnHeadings)
+{
+    GridDocument grid = coloured(3, 100);
+    grid.setFixedRows(1);
+    for (int row = 0; row < 100; ++row)
+        grid.setRowTexts(row, {"Sales", "1.00", "2.00"});
+    const auto setHeading = [&grid](int row, const QStringList& names) {
+        grid.setRowTexts(row, names);
+        grid.setRowFormat(row, {.bold = true});
+    };
+    setHeading(0, {"Year", "2026", "2025"});
+    grid.setRowTexts(10, {"", "", ""});
+    setHeading(11, {"Segments", "", ""});
+    setHeading(12, {"", "2026", "% to Total"});
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 2).rows.first(4), (QList<int>{0, 11, 12, 52}));
+    setHeading(12, {"", "2026", "2025"}); // as the fixed ones say
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 2).rows.first(2), (QList<int>{0, 52}));
+    setHeading(12, {"Total", "3.00", "4.00"});
+    EXPECT_EQ(seenOn(GridPrinter(grid, page()), 2).rows.first(2), (QList<int>{0, 52}));
+}
+
 TEST(GridPrint, EmptyRowsBesideAChartAreNoEnd)
 {
     GridDocument grid = coloured(3, 62);

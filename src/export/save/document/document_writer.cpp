@@ -5,6 +5,7 @@
 #include "export/save/export_grid.h"
 #include "export/save/office_file.h"
 #include "platform/chart/chart_drawing.h"
+#include "platform/grid/column_headings.h"
 #include "platform/page/page_view.h"
 #include "platform/system/saved_file.h"
 #include "platform/text/control_signs.h"
@@ -86,9 +87,16 @@ private:
         QList<double> widths;
         for (int col = 0; col < grid.colCount(); ++col)
             widths << (grid.colWidth(col) + 1) * points;
+        QList<ColumnHeadings::Table> tables = ColumnHeadings(grid).tables();
+        int headingsEnd = grid.fixedRows();
         m_body.beginTable(widths, true);
         for (int row = 0; row < grid.rowCount(); ++row) {
-            m_body.beginRow(row < grid.fixedRows());
+            if (!tables.isEmpty() && tables.first().row == row) {
+                headingsEnd = row + tables.takeFirst().headings;
+                if (row > 0 && !grid.isJoinedToRowAbove(row))
+                    beginNextTable(widths);
+            }
+            m_body.beginRow(row < headingsEnd);
             for (int col = 0; col < grid.colCount();) {
                 const QRect span = grid.span(col, row);
                 writeCell(
@@ -99,6 +107,16 @@ private:
             m_body.endRow();
         }
         m_body.endTable();
+    }
+
+    // Only the first rows of a table can be repeated on each page.
+    void beginNextTable(const QList<double>& widths)
+    {
+        constexpr double hair = 1;
+        m_body.endTable();
+        m_body.beginParagraph(Qt::AlignLeft, 0, hair); // else the two would grow together
+        m_body.endParagraph();
+        m_body.beginTable(widths, true);
     }
 
     void writeCell(const GridDocument& grid, const QRect& span, int row, double scale, double width)

@@ -6,6 +6,7 @@
 #include "export/save/workbook/cell_value.h"
 #include "export/save/workbook/closed_workbook.h"
 #include "platform/chart/chart_drawing.h"
+#include "platform/grid/column_headings.h"
 #include "platform/grid/grid_formula.h"
 #include "platform/system/saved_file.h"
 
@@ -154,7 +155,7 @@ private:
             check(worksheet_repeat_rows(m_sheet, m_headings.first, m_headings.first + m_headings.count - 1));
     }
 
-    // A printer puts all columns on one sheet.
+    // A printer puts all columns on one sheet, and the end of a title that is wider.
     void setPaper()
     {
         constexpr int a4 = 9, readableUpright = 900;
@@ -162,6 +163,7 @@ private:
         for (int col = m_used.left(); col <= m_used.right(); ++col)
             width += m_widths.value(col, UsualColumn);
         worksheet_set_paper(m_sheet, a4);
+        worksheet_fit_to_pages(m_sheet, 1, 0);
         if (width > readableUpright)
             worksheet_set_landscape(m_sheet);
     }
@@ -231,7 +233,9 @@ private:
             if (std::holds_alternative<const GridDocument*>(item.content)) {
                 const GridDocument grid = exportGrid(item);
                 cells = writeGrid(grid, item, {next, from + RowsAboveReport});
-                m_headings = {cells.top(), report.objects.items.size() == 1 ? grid.fixedRows() : 0};
+                const bool areAll =
+                    report.objects.items.size() == 1 && ColumnHeadings(grid).tables().isEmpty();
+                m_headings = {cells.top(), areAll ? grid.fixedRows() : 0};
             }
             if (const auto* chart = std::get_if<const ChartDocument*>(&item.content))
                 cells = writeChart(**chart, item.size, {next + 1, from + 1});
@@ -253,8 +257,6 @@ private:
             check(worksheet_set_column_pixels(m_sheet, lxw_col_t(place.x() + col), lxw_col_t(place.x() + col),
                                               width, nullptr));
         }
-        if (grid.colCount() > 3)
-            worksheet_fit_to_pages(m_sheet, 1, 0);
         for (int row = 0; row < grid.rowCount(); ++row) {
             writeHeight(grid, row, place.y() + row);
             for (int col = 0; col < grid.colCount(); ++col)
@@ -334,7 +336,6 @@ private:
         constexpr QSize hidden(960, 540);
         constexpr double finer = 2;
         const QSize size = shown.isEmpty() ? hidden : shown;
-        worksheet_fit_to_pages(m_sheet, 1, 0);
         insertPicture(chartImage(chart, size, finer), size, place);
         return {place, QSize(size.width() / UsualColumn + 1, size.height() / UsualRow + 1)};
     }

@@ -88,6 +88,21 @@ TEST_F(DocumentWriter, GridsHaveTheLettersOfTheUser)
     }
 }
 
+TEST_F(DocumentWriter, TablesWithTheirOwnHeadingsAreParted)
+{
+    GridDocument grid(2, 5);
+    grid.setFixedRows(1);
+    grid.setRowTexts(0, {"Year", "2026"});
+    grid.setRowTexts(1, {"Sales", "5"});
+    grid.setRowTexts(3, {"Name", "Office"});
+    grid.setRowTexts(4, {"Rao", "Chairman"});
+    grid.setRowFormat(3, {.bold = true});
+    EXPECT_EQ(save({{&grid}}), (QStringList{"1[Year] 1[2026]", "1[Sales] 1[5]", "1[] 1[]", "",
+                                            "1[Name] 1[Office]", "1[Rao] 1[Chairman]", ""}));
+    const QByteArray text = ZipPackage(ReadWorkbook::contentOf(path)).read("word/document.xml");
+    EXPECT_EQ(text.count("<w:tblHeader/>"), 2) << "repeated on each page";
+}
+
 TEST_F(DocumentWriter, OfThreeTheFirstTwoStandSideBySide)
 {
     GridDocument a(1, 1), b(1, 1), c(1, 1);
