@@ -123,6 +123,11 @@ TExporttomultiplesheets::TExporttomultiplesheets(TRecordSet& recordSet, const QS
 
 QString TExporttomultiplesheets::Export()
 {
+    if (m_rows.FieldCount() > LXW_COL_MAX) {
+        return QString("A sheet takes %1 columns at most, and this result has %2.")
+            .arg(LXW_COL_MAX)
+            .arg(m_rows.FieldCount());
+    }
     const QTemporaryDir folder(tempFile("sheets") + "-XXXXXX");
     if (!folder.isValid())
         return folder.errorString();

@@ -44,7 +44,7 @@ NewsFilterPage::NewsFilterPage(QWidget* parent)
     for (QWidget* wide : QList<QWidget*>{edtWordSearch, cbElement, cbLoadNews})
         wide->setMinimumWidth(340);
     cbLoadNews->setPlaceholderText("Select a saved search");
-    grdCatalogSearch->setFixedHeight(110);
+    grdCatalogSearch->setFixedHeight(110); // also while it is empty: what stands below keeps its place
 
     auto* lines = new QFormLayout;
     lines->setVerticalSpacing(12);
@@ -124,7 +124,6 @@ void NewsFilterPage::showChoices()
     grdCatalogSearch->clear();
     for (const NewsChoice& choice : m_choices)
         grdCatalogSearch->addItem(choice.catalog + ": " + choice.entry);
-    grdCatalogSearch->setVisible(!m_choices.isEmpty());
 }
 
 NewsFilters NewsFilterPage::filters() const

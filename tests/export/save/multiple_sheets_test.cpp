@@ -34,3 +34,17 @@ TEST(MultipleSheets, TheRowAfterAFullSheetStandsOnTheNext)
     EXPECT_FALSE(second.contains("E2"));
     EXPECT_FALSE(second.contains("A3"));
 }
+
+TEST(MultipleSheets, MoreColumnsThanASheetTakesAreRefused)
+{
+    TestSession session;
+    QStringList fields;
+    for (int i = 0; i <= 16384; ++i)
+        fields << "1 A" + QString::number(i);
+    TRecordSet rows = session->select("SELECT " + fields.join(",") + " FROM RDB$DATABASE");
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("Book1.xlsx");
+    EXPECT_EQ(TExporttomultiplesheets(rows, path, {}).Export(),
+              "A sheet takes 16384 columns at most, and this result has 16385.");
+    EXPECT_FALSE(QFile::exists(path));
+}
