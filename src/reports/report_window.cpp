@@ -250,6 +250,7 @@ TProfGrid* ReportWindow::makeGrid(const QString& name)
     auto* grid = new TProfGrid(this);
     grid->setObjectName(name);
     grid->setScheme(m_desk.gridScheme());
+    grid->setTakesFormulas(true);
     connectGuarded(grid, &TProfGrid::menuRequested, this,
                    [this](TProfGrid* asked, int column, int row, const QPoint& position) {
                        showMenu(asked, {column, row}, position);

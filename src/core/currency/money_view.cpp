@@ -251,7 +251,8 @@ void setCellMoney(GridDocument& grid, int column, int row, const CellMoney& mone
 void keepTypedMoney(GridDocument& grid, int column, int row, const MoneyView& money)
 {
     const std::optional<double> typed = grid.number(column, row);
-    if (money.isAsStored() || !typed || column < grid.fixedCols() || row < grid.fixedRows())
+    const bool isFormula = !grid.formula(column, row).isEmpty(); // of what is shown
+    if (money.isAsStored() || !typed || isFormula || column < grid.fixedCols() || row < grid.fixedRows())
         return;
     const ColumnData ofColumn = grid.colData(column);
     const RowData ofRow = grid.rowData(row);

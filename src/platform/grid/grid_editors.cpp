@@ -10,6 +10,7 @@
 namespace {
 
 constexpr auto OriginalText = "originalText";
+constexpr auto ClickedName = "clickedName", TextWithName = "textWithName";
 
 // Takes figures as people paste them, with blanks and thousands separators.
 class NumberValidator : public QValidator
@@ -130,6 +131,34 @@ void GridEditors::selectAll(QWidget* control)
         line->selectAll();
     else if (auto* multiLine = qobject_cast<QPlainTextEdit*>(control))
         multiLine->selectAll();
+}
+
+bool GridEditors::nameCell(QWidget* control, const QString& name)
+{
+    auto* line = qobject_cast<QLineEdit*>(control);
+    auto* lines = qobject_cast<QPlainTextEdit*>(control);
+    const QString typed = text(control);
+    if ((!line && !lines) || !typed.startsWith('='))
+        return false;
+    const int end = line ? line->cursorPosition() : lines->textCursor().position();
+    const bool isAgain = control->property(TextWithName).toString() == typed;
+    const int from = isAgain ? end - int(control->property(ClickedName).toString().size()) : end;
+    const QString before = typed.left(from).trimmed();
+    if (before.isEmpty() || !QStringView(u"=+-*/^(,:<>").contains(before.back()))
+        return false;
+    if (line) {
+        line->setSelection(from, end - from);
+        line->insert(name);
+    } else {
+        QTextCursor cursor = lines->textCursor();
+        cursor.setPosition(from);
+        cursor.setPosition(end, QTextCursor::KeepAnchor);
+        cursor.insertText(name);
+        lines->setTextCursor(cursor);
+    }
+    control->setProperty(ClickedName, name);
+    control->setProperty(TextWithName, text(control));
+    return true;
 }
 
 QSize GridEditors::wantedSize(const QWidget* control)

@@ -29,6 +29,9 @@ namespace GridEditors {
 QWidget* create(const GridEditor& editor, const QString& text, bool multiLine, QWidget* parent);
 QString text(const QWidget* control);
 void selectAll(QWidget* control); // what is typed next replaces it
+// Writes the name of a clicked cell into the formula that is being typed, in place of that of the last click.
+// False where none can stand.
+bool nameCell(QWidget* control, const QString& name);
 QSize wantedSize(const QWidget* control);
 
 } // namespace GridEditors

@@ -79,6 +79,11 @@ void TProfGrid::setEditable(bool on)
     m_editable = on;
 }
 
+void TProfGrid::setTakesFormulas(bool on)
+{
+    m_takesFormulas = on;
+}
+
 void TProfGrid::setTypingEdits(bool on)
 {
     m_typingEdits = on;

@@ -38,8 +38,9 @@ public:
     void setScheme(const GridScheme& scheme); // the document's own look and formats go before it
 
     // Switches; those without a remark are off at first.
-    void setEditable(bool on);    // cells may still be read-only
-    void setTypingEdits(bool on); // on; without it typed letters search in the current column
+    void setEditable(bool on);      // cells may still be read-only
+    void setTypingEdits(bool on);   // on; without it typed letters search in the current column
+    void setTakesFormulas(bool on); // "=C2/C3" is calculated; a click on a cell names it in what is typed
     void setPasteAddsCells(bool on);
     void setWholeRows(bool on);     // whatever is selected is selected as rows
     void setMultiSelect(bool on);   // on: ranges, and several of them with Ctrl
@@ -197,6 +198,7 @@ private:
     bool editorKey(QKeyEvent* event);
     void breakLine();
     bool changeText(int column, int row, QString text);
+    bool nameInFormula(const QPoint& cell);
     bool canTick(int column, int row) const;
     void toggleCheck(int column, int row);
     bool toggleChecks();
@@ -221,6 +223,7 @@ private:
 
     bool m_editable = false;
     bool m_typingEdits = true;
+    bool m_takesFormulas = false;
     bool m_pasteAddsCells = false;
     bool m_wholeRows = false;
     bool m_multiSelect = true;
@@ -244,6 +247,7 @@ private:
     std::function<int(QPoint, QPoint)> m_compare;
     QPointer<QWidget> m_editor;
     QPoint m_edited{-1, -1};
+    QString m_editedText; // as the editor began
     bool m_takingEdit = false;
 
     int m_sortColumn = -1;

@@ -1,3 +1,4 @@
+#include "platform/grid/grid_formula.h"
 #include "platform/grid/prof_grid.h"
 
 #include <QApplication>
@@ -80,7 +81,11 @@ void TProfGrid::openEditor(int column, int row, QKeyEvent* typed)
         return;
 
     const CellStyle style = m_document.style(column, row);
-    const QString text = m_document.text(column, row);
+    const QString formula = m_takesFormulas ? m_document.formula(column, row) : QString();
+    const QString text = formula.isEmpty()         ? m_document.text(column, row)
+                         : formula.startsWith('=') ? formula
+                                                   : "=" + formula;
+    m_editedText = text;
     const bool multiLine = style.wrap || text.contains('\n') || text.contains('\r');
     scrollToCell(column, row);
     showEditor({column, row}, GridEditors::create(editor, text, multiLine, viewport()));
@@ -144,6 +149,10 @@ bool TProfGrid::takeEdit()
     const QPointer<TProfGrid> alive(this);
     const QPoint cell = m_edited;
     const QString text = GridEditors::text(m_editor);
+    if (text == m_editedText || (m_takesFormulas && text.trimmed() == "=")) {
+        cancelEdit(); // nothing was typed, or a formula that never came
+        return true;
+    }
     m_takingEdit = true;
     const bool accepted = changeText(cell.x(), cell.y(), text);
     if (!alive)
@@ -186,9 +195,21 @@ bool TProfGrid::changeText(int column, int row, QString text)
     emit leaveCell(column, row, text, accepted);
     if (!alive || !accepted)
         return false;
-    m_document.setText(column, row, text);
+    if (m_takesFormulas && text.startsWith('='))
+        m_document.setFormula(column, row, text, "0.00##");
+    else
+        m_document.setText(column, row, text);
     emit cellTextChanged(column, row, before, text);
     return alive;
+}
+
+bool TProfGrid::nameInFormula(const QPoint& cell)
+{
+    if (!m_takesFormulas || !m_editor || cell.x() < 0 || cell == firstShown(m_edited) ||
+        !GridEditors::nameCell(m_editor, cellName(cell.x(), cell.y(), m_document.formulaNames())))
+        return false;
+    m_editor->setFocus(); // which the click has taken
+    return true;
 }
 
 bool TProfGrid::eventFilter(QObject* watched, QEvent* event)

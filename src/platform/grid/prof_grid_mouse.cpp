@@ -77,7 +77,7 @@ void TProfGrid::mousePressEvent(QMouseEvent* event)
 {
     const QPoint position = event->position().toPoint();
     m_pressed = {-1, -1};
-    if (!takeEdit())
+    if ((event->button() == Qt::LeftButton && nameInFormula(cellAt(position))) || !takeEdit())
         return;
     if (event->button() == Qt::LeftButton) {
         m_border = borderAt(position);
@@ -261,7 +261,7 @@ void TProfGrid::mouseDoubleClickEvent(QMouseEvent* event)
 {
     const QPoint position = event->position().toPoint();
     const QPoint cell = cellAt(position);
-    if (event->button() != Qt::LeftButton || !takeEdit())
+    if (event->button() != Qt::LeftButton || nameInFormula(cell) || !takeEdit())
         return;
     if (const Border border = borderAt(position); border.column >= 0 || border.row >= 0) {
         fitBorder(border);

@@ -8,10 +8,6 @@ TfrmTemplate::TfrmTemplate(Desk& desk) : GridWindow(desk)
     const auto allowTyping = [this] { ProfGrid1->setEditable(true); };
     connect(ProfGrid1, &TProfGrid::selectionChanged, this, allowTyping);
     allowTyping();
-    connect(ProfGrid1, &TProfGrid::cellTextChanged, this, [this](int column, int row) {
-        if (const QString text = document().text(column, row); text.startsWith('='))
-            document().setFormula(column, row, text);
-    });
 }
 
 void TfrmTemplate::setIdentity(const ScreenRequest& request)

@@ -361,6 +361,45 @@ TEST_F(ProfGrid, GrowsRowsWithTheirTexts)
     EXPECT_EQ(grid.document().rowHeight(3), GridDocument::DefaultRowHeight);
 }
 
+TEST_F(ProfGrid, CalculatesWhatIsTypedWithClickedCells)
+{
+    grid.setEditable(true);
+    grid.setTakesFormulas(true);
+    GridDocument& document = grid.document();
+    document.setNumber(2, 3, 20);
+    document.setNumber(3, 3, 8);
+    click(5, 3);
+    type("=");
+    click(2, 3);
+    type("/");
+    click(4, 4);
+    click(3, 3); // the last one counts
+    press(Qt::Key_Return);
+    EXPECT_EQ(document.formula(5, 3), "=C4/D4");
+    EXPECT_EQ(document.text(5, 3), "2.50");
+
+    // It can be corrected, or left as it is.
+    click(5, 3);
+    press(Qt::Key_F2);
+    EXPECT_EQ(GridEditors::text(editor()), "=C4/D4");
+    type("+1");
+    press(Qt::Key_Tab);
+    EXPECT_EQ(document.text(5, 3), "3.50");
+    for (const Qt::Key end : {Qt::Key_Return, Qt::Key_Escape}) {
+        click(2, 3);
+        type("=");
+        press(end);
+        EXPECT_EQ(document.number(2, 3), 20);
+    }
+
+    // A click after a whole term ends the formula.
+    click(5, 4);
+    type("=C4*2");
+    click(3, 3);
+    EXPECT_EQ(document.text(5, 4), "40.00");
+    EXPECT_EQ(grid.currentCell(), QPoint(3, 3));
+}
+
 TEST_F(ProfGrid, ChoosesAnEditorForEachCell)
 {
     grid.setEditable(true);

@@ -5,6 +5,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QClipboard>
+
 namespace {
 
 TEST(TfrmTemplate, TakesFormulasAndKeepsTheCaseOfItsNames)
@@ -20,8 +23,9 @@ TEST(TfrmTemplate, TakesFormulasAndKeepsTheCaseOfItsNames)
     GridDocument& grid = window->document();
     grid.setSize(2, 3);
     grid.setNumber(0, 1, 20);
-    grid.setText(1, 1, "=A2*1.5");
-    emit window->ProfGrid1->cellTextChanged(1, 1, {}, grid.text(1, 1));
+    window->ProfGrid1->setCurrentCell(1, 1);
+    QApplication::clipboard()->setText("=A2*1.5");
+    window->ProfGrid1->paste();
     EXPECT_EQ(grid.number(1, 1), 30);
 }
 
