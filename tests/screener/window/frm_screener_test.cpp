@@ -230,6 +230,11 @@ TEST_F(Screener, CompaniesComeByGroupNameAndFile)
     EXPECT_EQ(find<NavTree>("TvSearchList")->topLevelItemCount(), 0);
     press("BtnDeselAll");
     EXPECT_EQ(find<QLabel>("lblTotal")->text(), "Total: 0");
+
+    click("TvDomain", "Peerset");
+    click("TvDomain", "Capital Goods");
+    click("TvDomain", "Dealer's Choice"); // two of them
+    EXPECT_EQ(find<QLabel>("lblTotal")->text(), "Total: 5") << "an empty box takes nothing away";
 }
 
 } // namespace

@@ -90,6 +90,7 @@ void DomainTree::readPeersetsAgain()
 
 void DomainTree::tick(QTreeWidgetItem* node)
 {
+    const bool on = !isTicked(node); // as it is seen: once its companies are read, all may be ticked
     QList<DomainEntry> items;
     switch (partOf(node)) {
     case Part::Folder: // opens
@@ -106,7 +107,7 @@ void DomainTree::tick(QTreeWidgetItem* node)
             items << DomainEntry{node->child(i)->text(0), info(node->child(i))};
         break;
     }
-    emit ticked(items, !isTicked(node));
+    emit ticked(items, on);
 }
 
 void DomainTree::showTicks(const DomainSelection& selection)
