@@ -1,5 +1,6 @@
 #include "platform/windows/style.h"
 
+#include "platform/text/format_number.h"
 #include "platform/windows/icon.h"
 #include "platform/windows/screen_fit.h"
 
@@ -7,6 +8,7 @@
 #include <QDialog>
 #include <QFile>
 #include <QFontDatabase>
+#include <QLineEdit>
 #include <QPainter>
 #include <QPalette>
 #include <QProxyStyle>
@@ -56,6 +58,21 @@ QPalette programPalette()
     return palette;
 }
 
+// A double click marks a whole number. Qt takes the point for the end of a word, and the next rate that is
+// typed would follow the first digits of the old one.
+class WholeNumbers : public QObject
+{
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override
+    {
+        auto* line = qobject_cast<QLineEdit*>(watched);
+        if (event->type() != QEvent::MouseButtonDblClick || !line || !cellNumber(line->text()))
+            return false;
+        line->selectAll();
+        return true;
+    }
+};
+
 // Fusion, with flat title bars and buttons for the windows inside the main window: style sheets can't draw
 // those.
 class ProgramStyle : public QProxyStyle
@@ -69,6 +86,8 @@ public:
         QProxyStyle::polish(widget);
         if (qobject_cast<QDialog*>(widget))
             widget->installEventFilter(&m_screenFit);
+        if (qobject_cast<QLineEdit*>(widget))
+            widget->installEventFilter(&m_wholeNumbers);
     }
 
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
@@ -88,6 +107,7 @@ public:
 
 private:
     ScreenFit m_screenFit;
+    WholeNumbers m_wholeNumbers;
 
     void drawTitleBar(const QStyleOptionTitleBar& bar, QPainter* painter, const QWidget* widget) const
     {

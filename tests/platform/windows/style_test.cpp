@@ -7,8 +7,10 @@
 #include <QDir>
 #include <QFile>
 #include <QImage>
+#include <QLineEdit>
 #include <QRegularExpression>
 #include <QStyle>
+#include <QTest>
 
 TEST(Icon, EveryOneIsDrawnSharpOnDenseScreens)
 {
@@ -37,5 +39,16 @@ TEST(Style, SheetNamesOnlyPicturesThatExist)
     for (auto found = picture.globalMatch(sheet); found.hasNext();) {
         const QString path = found.next().captured(1);
         EXPECT_TRUE(QFile::exists(path)) << path.toStdString();
+    }
+}
+
+TEST(Style, ADoubleClickMarksAWholeNumber)
+{
+    for (const auto& [text, marked] : {std::pair("7.3", "7.3"), {"steel 7", "steel"}}) {
+        QLineEdit line(text);
+        line.resize(200, 30);
+        line.show();
+        QTest::mouseDClick(&line, Qt::LeftButton, {}, QPoint(8, 15));
+        EXPECT_EQ(line.selectedText(), marked);
     }
 }
