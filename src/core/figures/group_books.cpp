@@ -222,19 +222,16 @@ const GroupBooks::Source& GroupBooks::sourceOf(const LayoutRow& row)
     return m_sources.emplace(key, std::move(source)).first->second;
 }
 
-std::optional<double> GroupBooks::figure(const Source& source, const GroupEntry& entry)
+Number GroupBooks::figure(const Source& source, const GroupEntry& entry)
 {
     const int record = source.records->at(entry.place);
     if (record < 0)
-        return std::nullopt;
+        return {};
     m_parts.clear();
-    bool isThere = false;
-    for (const int column : source.columns) {
-        const bool isEmpty = source.table->isNull(record, column);
-        isThere |= !isEmpty;
-        m_parts.push_back(isEmpty ? 0 : source.table->number(record, column));
-    }
-    return isThere ? source.formula.value(m_parts) : std::nullopt;
+    for (const int column : source.columns)
+        m_parts.push_back(source.table->isNull(record, column) ? Number::emptyField()
+                                                               : source.table->number(record, column));
+    return source.formula.value(m_parts);
 }
 
 std::optional<double> GroupBooks::sum(const LayoutRow& row, std::span<const GroupEntry> entries,
@@ -245,11 +242,11 @@ std::optional<double> GroupBooks::sum(const LayoutRow& row, std::span<const Grou
     const Source& source = sourceOf(row);
     std::optional<double> total;
     for (const GroupEntry& entry : entries) {
-        std::optional<double> value = figure(source, entry);
-        if (value && annualised)
-            value = entry.months > 0 ? std::optional(*value * 12 / entry.months) : std::nullopt;
+        Number value = figure(source, entry);
+        if (annualised)
+            value = entry.months > 0 ? value * 12 / entry.months : Number();
         if (value)
-            total = total.value_or(0) + *value;
+            total = total.value_or(0) + value.value();
     }
     return total;
 }

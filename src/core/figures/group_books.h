@@ -66,7 +66,8 @@ public:
     const QList<Company>& companies(); // by name
     std::span<const GroupEntry> entriesOf(int company) const;
 
-    // An empty part of a figure counts 0; a figure without any part is missing, and so is a sum of such.
+    // An empty part counts 0 in a figure, unless something is taken off it. A figure without any part is
+    // missing, and so is a sum of such.
     std::optional<double> sum(const LayoutRow& row, std::span<const GroupEntry> entries,
                               bool annualised = false);
 
@@ -86,7 +87,7 @@ private:
     void addEntries(const TRecordSet& records);
     const Source& sourceOf(const LayoutRow& row);
     const std::vector<int>& recordsIn(const QString& name, const ResultTable& table);
-    std::optional<double> figure(const Source& source, const GroupEntry& entry);
+    Number figure(const Source& source, const GroupEntry& entry);
 
     TFIBXConnection& m_database;
     CompanyCodes m_members;
@@ -100,5 +101,5 @@ private:
     std::optional<QList<LayoutRow>> m_subItems;
     std::map<QString, std::vector<int>> m_places;
     std::map<std::pair<QString, QString>, Source> m_sources;
-    std::vector<std::optional<double>> m_parts;
+    std::vector<Number> m_parts;
 };

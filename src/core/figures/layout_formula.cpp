@@ -63,13 +63,11 @@ std::optional<double> LayoutFormula::strictValue(const FieldReader& record) cons
     if (isEmpty())
         return std::nullopt;
     const StrictFormula formula(m_text);
-    std::vector<std::optional<double>> columns;
-    for (const QString& name : formula.names()) {
-        const int column = record.FieldIndex(name);
-        columns.push_back(record.FieldIsNull(column) ? std::nullopt
-                                                     : std::optional(record.FieldAsFloat(column)));
-    }
-    return formula.value(columns);
+    std::vector<Number> columns;
+    for (const QString& name : formula.names())
+        columns.push_back(record.FieldByNameAsNumber(name).whole());
+    const Number value = formula.value(columns);
+    return value ? std::optional(value.value()) : std::nullopt;
 }
 
 Number ApplyOperator(QChar action, const Number& value, const Number& operand)

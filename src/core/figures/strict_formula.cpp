@@ -74,38 +74,30 @@ StrictFormula::StrictFormula(const QString& text)
         Reader(text, *this);
 }
 
-std::optional<double> StrictFormula::value(std::span<const std::optional<double>> columns) const
+Number StrictFormula::value(std::span<const Number> columns) const
 {
-    QVarLengthArray<double, 16> pile;
+    QVarLengthArray<Number, 16> pile;
     for (const Part& part : m_parts) {
-        if (part.kind == Part::Column) {
-            if (!columns[part.column])
-                return std::nullopt;
-            pile << *columns[part.column];
+        if (part.kind == Part::Column || part.kind == Part::Constant) {
+            pile << (part.kind == Part::Column ? columns[part.column] : part.constant);
             continue;
         }
-        if (part.kind == Part::Constant) {
-            pile << part.constant;
-            continue;
-        }
-        const double last = pile.last();
+        const Number last = pile.last();
         pile.removeLast();
-        double& total = pile.last();
+        Number& total = pile.last();
         switch (part.kind) {
         case Part::Add:
-            total += last;
+            total = total + last;
             break;
         case Part::Subtract:
-            total -= last;
+            total = total - last;
             break;
         case Part::Multiply:
-            total *= last;
+            total = total * last;
             break;
         default:
-            if (last == 0)
-                return std::nullopt;
-            total /= last;
+            total = total / last;
         }
     }
-    return pile.isEmpty() ? std::nullopt : std::optional(pile.last());
+    return pile.isEmpty() ? Number() : pile.last();
 }

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "core/figures/number.h"
+
 #include <QStringList>
 
-#include <optional>
 #include <span>
 #include <vector>
 
@@ -14,8 +15,8 @@ public:
     explicit StrictFormula(const QString& text);
 
     const QStringList& names() const { return m_names; } // of the columns that it needs
-    // From their values. Nothing when any part is missing, and for a division by 0.
-    std::optional<double> value(std::span<const std::optional<double>> columns) const;
+    // From their values, as Number has it: nothing when any part is missing, and for a division by 0.
+    Number value(std::span<const Number> columns) const;
 
 private:
     // What a part does with those before it: puts a column or a constant on the pile, or joins the last two.

@@ -15,7 +15,10 @@ double sign(double value)
 // What counts beside another period.
 Number compared(const FigureFunction& figure, const LayoutRow& row, const StatementColumn& column)
 {
-    return PeriodFigure::ofColumn(row.field, figure(row, column).value, column.period.shareFactor).compared;
+    const Figure shown = figure(row, column);
+    return PeriodFigure::ofColumn(row.field, Number(shown.value).withGaps(shown.gaps),
+                                  column.period.shareFactor)
+        .compared;
 }
 
 // An index of a figure and its base, both other than 0.
@@ -30,7 +33,9 @@ FigureFunction indexView(FigureFunction figure, const StatementColumn& base, con
         if (value.isZero())
             return rules.noFigure;
         const Number baseValue = compared(figure, row, base);
-        return baseValue.isZero() ? rules.noBase : index(value.value(), baseValue.value(), column);
+        if (baseValue.isZero())
+            return rules.noBase;
+        return increase(value, baseValue) ? index(value.value(), baseValue.value(), column) : rules.noFigure;
     };
 }
 
@@ -158,7 +163,7 @@ FigureFunction changeInMoney(FigureFunction figure, ColumnBefore before, const M
         if (!older)
             return "NA";
         const Number value = compared(figure, row, column), old = compared(figure, row, *older);
-        if (!value || !old)
+        if (!increase(value, old))
             return "-";
         const MoneyKind kind = moneyKind(row.currOpt, row.caption);
         const std::optional<double> now = money.shown(value.value(), kind, column.period.period);
@@ -175,8 +180,7 @@ FigureFunction changeInPercent(FigureFunction figure, ColumnBefore before)
         if (!older)
             return "NA";
         const Number value = compared(figure, row, column), old = compared(figure, row, *older);
-        if (value.isZero() || old.isZero())
-            return "UD";
-        return {growth(value, old).value(), "0.00"};
+        const Number change = value.isZero() ? Number() : growth(value, old);
+        return change ? Figure(change.value(), "0.00") : "UD";
     };
 }

@@ -6,7 +6,7 @@ using Column = BlockColumn;
 
 Number assets(const Column& c)
 {
-    return ((c["AG.FIXASSETS"] + c["AG.INVEST"] + c["AG.NWCAP"]).whole() + c["AG.LNFUNDS"] + c["AG.ADVAN"] +
+    return ((c["AG.FIXASSETS"] + c["AG.INVEST"] + c["AG.ADVAN"] + c["AG.NWCAP"]).whole() + c["AG.LNFUNDS"] +
             c["AG.MEXP"]) *
            Millions;
 }
@@ -68,8 +68,9 @@ const BlockRow CashFlow[] = {
     {"FCF", [](auto& c) { return c.row("CFO") + c.row("Capex") + c.row("Investment"); }},
     {"Chg in Equity",
      [](auto& c) {
-         return increase(c, "Networth") - c.row("NI-reported") + c.row("      Dividend") +
-                c.row("      Preference Dividend");
+         const Number kept =
+             c.row("NI-reported") - c.row("      Dividend") - c.row("      Preference Dividend");
+         return increase(c, "Networth") - kept.whole();
      }},
     {"Chg in Debt", [](auto& c) { return increase(c, "Gross Debt"); }},
     {"Minorities & Other", [](auto& c) { return increase(c, "Minority"); }},

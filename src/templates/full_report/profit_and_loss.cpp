@@ -23,7 +23,7 @@ const BlockRow Rows[] = {
     {"Other Income", [](auto& c) { return c["AG.OTHINC"] * Millions; }},
     {"Interest", [](auto& c) { return c["AG.INT"] * Millions; }},
     {"PBT", [](auto& c) { return c.row("EBIT") + c.row("Other Income") - c.row("Interest"); }},
-    {"Tax", [](auto& c) { return (c["AG.TAX"] + c["AG.FBTAX"] + c["AG.DEFTAX"]) * Millions; }},
+    {"Tax", [](auto& c) { return (c["AG.TAX"].whole() + c["AG.FBTAX"] + c["AG.DEFTAX"]) * Millions; }},
     {"Tax rate", [](auto& c) { return ratio(c.row("Tax"), c.row("PBT")) * 100; }},
     {"PAT", [](auto& c) { return c.row("PBT") - c.row("Tax"); }},
     {"Minorities", [](auto& c) { return c["AG.MININTP2"] * Millions; }},

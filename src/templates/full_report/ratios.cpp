@@ -7,7 +7,8 @@ using Column = BlockColumn;
 // Of the beginning and the end of the year.
 Number average(const Column& c, const QString& row)
 {
-    return (c.row(row) + c.before().row(row)) / 2;
+    const Number now = c.row(row), before = c.before().row(row);
+    return now && before ? (now + before) / 2 : Number();
 }
 
 // A loss on less than nothing is no return.
@@ -69,8 +70,8 @@ void addValuation(SectionSheet& sheet, const QList<int>& years)
     };
     const auto toProfit = [&prices](Price price) {
         return [&prices, price](auto& c) {
-            return (c.row("No of shares-Diluted") * prices.at(c, price) + c.row("Gross Debt") -
-                    c.row("Cash") - c.row("Investments")) /
+            const Number marketValue = c.row("No of shares-Diluted").whole() * prices.at(c, price);
+            return (marketValue + c.row("Gross Debt") - c.row("Cash") - c.row("Investments")) /
                    c.row("EBITDA");
         };
     };

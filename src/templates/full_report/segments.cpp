@@ -66,12 +66,13 @@ void addSegments(SectionSheet& sheet, const QList<int>& years)
         {"Less : Interest Expense", ofCompany("INT")},
         {"Other unalllocable income/(expense)",
          [&](auto& c) {
-             return segments.ofCompany("OTHEXP", c.period()) + segments.ofCompany("PLOINC", c.period());
+             const auto of = [&](const char* column) { return segments.ofCompany(column, c.period()); };
+             return (of("OTHEXP") + of("PLOINC")).whole();
          }},
         {"Extraordinary items", ofCompany("EOIE")},
         {"PBT",
          [](auto& c) {
-             return c.row(Total) - c.row("Less : Interest Expense") +
+             return c.row(Total).whole() - c.row("Less : Interest Expense") +
                     c.row("Other unalllocable income/(expense)") + c.row("Extraordinary items");
          }},
         {"Tax", [&](auto& c) { return c.row("PBT") - segments.ofCompany("NP", c.period()); }},

@@ -38,7 +38,7 @@ const PlacedRow Latest[] = {
     {48, [](auto& c) { return priceBy(c, "FINVIEW.CEPS"); }},
     {49, [](auto& c) { return enterprise(c) / netSales(c); }},
     {50, [](auto& c) { return enterprise(c) / unlessLoss(operatingProfit(c)); }},
-    {51, [](auto& c) { return marketValue(c) / (c["AG.STO"] + c["AG.OTHINC"]); }},
+    {51, [](auto& c) { return marketValue(c) / (c["AG.STO"] + c["AG.OTHINC"]).whole(); }},
 };
 
 Number trailing(const BlockColumn& year, const char* column)

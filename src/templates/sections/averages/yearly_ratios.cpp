@@ -15,7 +15,7 @@ Number capitalEmployed(const BlockColumn& c)
 }
 Number assets(const BlockColumn& c)
 {
-    return (c["AG.FIXASSETS"] + c["AG.INVEST"] + c["AG.NWCAP"]).whole() + c["AG.LNFUNDS"] + c["AG.ADVAN"] +
+    return (c["AG.FIXASSETS"] + c["AG.INVEST"] + c["AG.ADVAN"] + c["AG.NWCAP"]).whole() + c["AG.LNFUNDS"] +
            c["AG.MEXP"];
 }
 Number netWorth(const BlockColumn& c)
@@ -58,7 +58,8 @@ Number earningsPerShare(const BlockColumn& c)
 template <Number (*figure)(const BlockColumn&)>
 Number mean(const BlockColumn& year)
 {
-    return (figure(year) + figure(year.before())) / 2;
+    const Number now = figure(year), before = figure(year.before());
+    return now && before ? (now + before) / 2 : Number();
 }
 
 // Five years with the first and the last.

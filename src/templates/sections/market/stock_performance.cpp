@@ -117,7 +117,11 @@ void writeResults(SectionSheet& sheet, int heading)
                                            {quarterAgoColumn, monthsEarlier(latest, 3)}};
     const auto figure = [&](int row, int quarter) {
         const PeriodFigure ofGroup = Results[row](group, quarter);
-        return ofGroup.shown.value() != 0 ? ofGroup : Results[row](sheet.company, quarter);
+        if (ofGroup.shown.value() != 0)
+            return ofGroup;
+        PeriodFigure own = Results[row](sheet.company, quarter);
+        own.compared = own.compared.withGaps(own.compared.gaps() + 1); // lacks what the subsidiaries did
+        return own;
     };
     sheet.missing.clear();
     for (const auto& [column, quarter] : columns) {

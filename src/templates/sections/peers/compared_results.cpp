@@ -11,7 +11,7 @@ const ComparedRow Rows[] = {
     {"Staff, Selling and Administration", [](const Results& r) { return r.staff; }},
     {"Total Cost of Materials and Staff", [](const Results& r) { return r.cost(); }},
     {"Operating Profit before Other Expenses", [](const Results& r) { return r.operatingProfit(); }},
-    {"Its Margin (%)", [](const Results& r) { return r.operatingProfit() / r.sales * 100; }},
+    {"Its Margin (%)", [](const Results& r) { return ratio(r.operatingProfit(), r.sales) * 100; }},
     {"Depreciation", [](const Results& r) { return r.depreciation; }},
     {"Interest", [](const Results& r) { return r.interest; }},
     {"Profit before Other Expenses and Tax", [](const Results& r) { return r.beforeTax(); }},
@@ -35,12 +35,12 @@ ComparedResults resultsOfQuarters(CompanyFigures& company, int count, int upTo)
         return {};
     return {
         .sales = sum("STOHYL"),
-        .materials = sum("RMC") + sum("PURTRGDS") + sum("POWER_FUEL") - sum("STOCK_ADJ"),
+        .materials = sum("RMC").whole() + sum("PURTRGDS") + sum("POWER_FUEL") - sum("STOCK_ADJ"),
         .staff = sum("EMC") + sum("SAC"),
         .depreciation = sum("DEPNHYL"),
         .interest = sum("INTHYL"),
         .otherIncome = sum("OINCHYL"),
-        .tax = sum("TAXHYL") + sum("FRBENTAX") + sum("DEFTAX"),
+        .tax = sum("TAXHYL").whole() + sum("FRBENTAX") + sum("DEFTAX"),
         .profit = sum("NPHYL"),
         .preferred = Number::emptyField(),
         .shares = company.at(upTo, "QUARTERLY.EQCHYL") / company.at(upTo, "QUARTERLY.FVHYL") * 10,
@@ -53,12 +53,12 @@ ComparedResults resultsOfYear(CompanyFigures& company, int year)
     const auto at = [&](const char* column) { return company.at(year, column); };
     return {
         .sales = at("AG.STO") - at("AG.EXD"),
-        .materials = at("AG.RMC") + at("AG.PFC") - at("AG.STOCK_ADJ"),
+        .materials = at("AG.RMC").whole() + at("AG.PFC") - at("AG.STOCK_ADJ"),
         .staff = at("AG.EMC") + at("AG.SAC"),
         .depreciation = at("AG.DEPN"),
         .interest = at("AG.INT"),
         .otherIncome = at("AG.OTHINC"),
-        .tax = at("AG.TAX") + at("AG.FBTAX") + at("AG.DEFTAX"),
+        .tax = at("AG.TAX").whole() + at("AG.FBTAX") + at("AG.DEFTAX"),
         .profit = at("AG.NP"),
         .preferred = at("AG.PRDIV"),
         .shares = at("BS1.EQC") / at("BS1.FV") * 10,

@@ -13,9 +13,8 @@ Number shownSum(const SectionSheet& sheet, int upTo)
     Number sum = 0;
     for (int column = 1; column <= Quarters; ++column) {
         const int quarter = sheet.period(column);
-        const std::optional<double> figure = sheet.grid.number(column, FigureRow);
-        if (figure && quarter <= upTo && quarter > monthsEarlier(upTo, 12))
-            sum += *figure;
+        if (quarter <= upTo && quarter > monthsEarlier(upTo, 12))
+            sum += sheet.grid.number(column, FigureRow);
     }
     return sum;
 }
