@@ -171,7 +171,7 @@ void TMainForm::resizeEvent(QResizeEvent* event)
 {
     QMainWindow::resizeEvent(event);
     // Figures need the room.
-    const int trees = m_treeWidth > 0 ? std::min(m_treeWidth, width() * 2 / 3) : std::min(400, width() / 3);
+    const int trees = m_treeWidth > 0 ? std::min(m_treeWidth, width() / 2) : std::min(400, width() / 3);
     m_parts->setSizes({trees, width() - m_parts->handleWidth() - trees});
 }
 

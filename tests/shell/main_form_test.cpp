@@ -4,6 +4,7 @@
 #include "core/session/installation.h"
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/tab_pages.h"
 #include "reports/screen_registry.h"
 #include "reports/windows/frm_child.h"
 #include "shell/commands/commands.h"
@@ -18,6 +19,8 @@
 #include <QCheckBox>
 #include <QMenu>
 #include <QSplitter>
+#include <QTabBar>
+#include <QToolButton>
 #include <QtTest>
 
 namespace {
@@ -90,6 +93,28 @@ TEST_F(MainWindow, TreesAreAsWideAsLastTime)
         }
         mainForm.resize(1100, 700);
         EXPECT_EQ(mainForm.trees().width(), width);
+    }
+}
+
+TEST_F(MainWindow, OnASmallScreenTheTabsOfTheTreesScrollToTheLastOne)
+{
+    TMainForm mainForm(screens);
+    mainForm.resize(800, 420);
+    mainForm.show();
+    TreePanel& trees = mainForm.trees();
+    const QTabBar* tabs = trees.PageControl1->tabBar();
+    const auto placeOf = [&](const char* page) {
+        return tabs->tabRect(trees.PageControl1->indexOf(trees.findChild<QWidget*>(page)));
+    };
+    const QRect place = placeOf("CustomScreenerSheet");
+    EXPECT_GT(place.bottom(), tabs->height());
+    trees.setPageVisible("transferSheet", true);
+    EXPECT_EQ(placeOf("CustomScreenerSheet"), place) << "what comes moves no other";
+    for (const char* last : {"transferSheet", "CustomScreenerSheet"}) {
+        for (int i = 0; i < tabs->count(); ++i)
+            QTest::mouseClick(tabs->findChild<QToolButton*>("ScrollRightButton"), Qt::LeftButton);
+        EXPECT_LE(placeOf(last).bottom(), tabs->height()) << last;
+        trees.setPageVisible("transferSheet", false);
     }
 }
 

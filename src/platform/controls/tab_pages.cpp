@@ -30,8 +30,8 @@ protected:
         if (!rail)
             return QTabBar::tabSizeHint(index);
         int width = fontMetrics().averageCharWidth() * 12;
-        for (int tab = 0; tab < count(); ++tab) {
-            for (const QString& word : isTabVisible(tab) ? tabText(tab).split(' ') : QStringList())
+        for (int tab = 0; tab < count(); ++tab) { // also of hidden ones, or the column would jump with them
+            for (const QString& word : tabText(tab).split(' '))
                 width = std::max(width, fontMetrics().horizontalAdvance(word) + 2 * gap);
         }
         const QRect text = fontMetrics().boundingRect(

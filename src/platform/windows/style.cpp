@@ -90,6 +90,20 @@ public:
             widget->installEventFilter(&m_wholeNumbers);
     }
 
+    // What leads to the buttons that a narrow tool bar has no room for: Qt's own is a few dots on a fine
+    // screen.
+    QIcon standardIcon(StandardPixmap picture, const QStyleOption* option,
+                       const QWidget* widget) const override
+    {
+        return picture == SP_ToolBarHorizontalExtensionButton
+                   ? icon(QStringLiteral("chevron-right"))
+                   : QProxyStyle::standardIcon(picture, option, widget);
+    }
+    int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override
+    {
+        return metric == PM_ToolBarExtensionExtent ? 20 : QProxyStyle::pixelMetric(metric, option, widget);
+    }
+
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
                             const QWidget* widget) const override
     {

@@ -14,6 +14,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
+#include <QTabBar>
 #include <QToolBar>
 #include <QVBoxLayout>
 
@@ -75,12 +76,11 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
             {commands.toolBar("TlBarMynotes"), LblMynotes, ProfGrid_Mynotes});
     addPage("ScreenerSheet", "Screener", "screener", {TvwScreener});
     addPage("ZelvarSheet", " - QX News", "news", {ZelvarTree, ZelRefresh});
-    addPage("CorporateActionSheet", "- Corporate Events", "calendar", {tvCorporateAction});
-    addPage("CustomScreenerSheet", "Custom Screener", "find", {TvCustomScr});
-    // These come and go: last, so that the others stay where they are.
     addPage("transferSheet", "TransferPricer", "transfer-pricer", {transfertree});
     addPage("SectorSheet", "KIV", "commodity", {Sector_TreeView});
     addPage("tbsPalvo", "News Archives", "news", {tvPalvo});
+    addPage("CorporateActionSheet", "- Corporate Events", "calendar", {tvCorporateAction});
+    addPage("CustomScreenerSheet", "Custom Screener", "find", {TvCustomScr});
     for (const char* hidden : {"HistorySheet", "transferSheet", "SectorSheet", "tbsPalvo"})
         setPageVisible(hidden, false);
     for (const char* empty : {"MyBooksSheet", "HistorySheet", "MyNotesSheet", "ScreenerSheet", "ZelvarSheet",
@@ -126,8 +126,18 @@ bool TreePanel::showPage(const QString& name)
 
 void TreePanel::setPageVisible(const QString& name, bool visible)
 {
-    if (QWidget* found = page(name))
-        PageControl1->setTabVisible(PageControl1->indexOf(found), visible && !m_withheld.contains(name));
+    QWidget* found = page(name);
+    if (!found)
+        return;
+    const int tab = PageControl1->indexOf(found);
+    const bool isShown = visible && !m_withheld.contains(name);
+    if (PageControl1->isTabVisible(tab) == isShown)
+        return;
+    // What comes stands last, so that the others stay where they are. What goes stands first: the column of
+    // tabs scrolls to its last one only while that is shown.
+    const int place = isShown ? PageControl1->count() - 1 : 0;
+    PageControl1->tabBar()->moveTab(tab, place);
+    PageControl1->setTabVisible(place, isShown);
 }
 
 void TreePanel::withholdPage(const QString& name)
