@@ -38,7 +38,9 @@ TEST_F(Bulletin, OfACompanyOrGroup)
     EXPECT_EQ(all->identity().hChild, "CORPORATE ACTION AT A GLANCE");
     EXPECT_FALSE(all->pnlcmbact->isVisibleTo(all));
 
-    EXPECT_EQ(rows(bulletin("BOARD MEETING", {"HOUSE", "4-INDAA", "Indravanta Group"})),
+    const auto* house = bulletin("BOARD MEETING", {"HOUSE", "4-INDAA", "4-Indravanta Group"});
+    EXPECT_TRUE(house->caption().endsWith(">> Indravanta Group ")) << house->caption().toStdString();
+    EXPECT_EQ(rows(house),
               stored("MARK = 4 AND CO_CODE IN (SELECT CO_CODE FROM MASTER WHERE HSE_CODE = 'INDAA')"));
     EXPECT_FALSE(bulletin("BOARD MEETING", {"COMPANY", "35", "Indravanta Components Ltd"}));
     EXPECT_FALSE(bulletin("LANDING ON THE MOON", company));

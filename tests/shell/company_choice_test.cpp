@@ -256,6 +256,23 @@ TEST_F(CompanyChoice, KindsBeginWithWhatBelongsToTheCompany)
     }
 }
 
+TEST_F(CompanyChoice, AnIndustryKeepsTheNameThatTheListGivesIt)
+{
+    const QString company =
+        (*session)
+            ->selectValue("SELECT FIRST 1 C.CO_CODE FROM INDCDATA C JOIN INDUSTRY I ON I.OLD_CODE = C.NEW335 "
+                          "JOIN NEWCOMPDATA N ON N.CO_CODE = C.CO_CODE WHERE I.LEVEL_4 <> I.OLDSNAME")
+            .toString();
+    form->show();
+    form->SelectCompany({"COMPANY", company, "A company"});
+    press("Tb_Industry");
+    ASSERT_TRUE(QTest::qWaitFor([this] { return selector->ComboBox1->count() > 1; }));
+    const QString listed = selector->ComboBox1->currentText();
+    QFocusEvent left(QEvent::FocusOut, Qt::TabFocusReason);
+    QCoreApplication::sendEvent(selector->ComboBox1, &left);
+    EXPECT_EQ(selector->ComboBox1->currentText(), listed);
+}
+
 TEST_F(CompanyChoice, AbandonedSearchLeavesTheCompany)
 {
     form->SelectCompany({"COMPANY", "11", "Neeladhvani Bank Ltd"});
@@ -439,4 +456,19 @@ TEST(TickerTest, LinesAfterTheCircularsAreLeftOut)
 {
     EXPECT_EQ(tickerLines({" [today's events]", "A", "[CIRCULAR]", "B", "[FORTH COMING]"}),
               (QStringList{"TODAY :", "A", "Circular :", "Forth Coming :"}));
+}
+
+TEST(AllOfAKind, HaveTheFactSheetThatTheirEntryNames)
+{
+    TestSession session;
+    g_PackageId = "1";
+    ScreenRegistry screens;
+    screens.addAll();
+    TMainForm form(screens);
+    const FakeMessages messages;
+    form.SelectCompany({"INDUSTRY", "6-00000141", "6-Electrical Equipment"});
+    form.selectTreeNode("FACT SHEET", "FACT SHEET", "FINANCIAL OVERVIEW"); // which is of companies
+    form.chooseCompany({"INDUSTRY", GroupList::AllOfKind, "Fact Sheet - All Industries"});
+    EXPECT_EQ(messages.texts(), QStringList());
+    EXPECT_EQ(form.activeWindow()->request().entry.code, GroupList::AllOfKind);
 }

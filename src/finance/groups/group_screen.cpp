@@ -2,6 +2,7 @@
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
+#include "platform/grid/prof_grid.h"
 #include "reports/desk.h"
 #include "reports/statement/statement_views.h"
 
@@ -147,7 +148,9 @@ ScreenResult compareCompanies(GridWindow& window, const QString& routine, const 
 {
     ScreenRequest request = window.request();
     request.options.insert({{"level", ""}, {"detail", C::Comparative}, {"period", period}});
-    return window.desk().run(routine, request);
+    const ScreenResult result = window.desk().run(routine, request);
+    window.ProfGrid1->select({}); // the heading that was clicked has become that of a company
+    return result;
 }
 
 // "Comparative - Common Size - Annualised"

@@ -30,7 +30,9 @@ QString withoutLevel(QString groupName)
 QString shownName(const ScreenRequest& request)
 {
     static const QStringList haveLevels = {"INDUSTRY", "HOUSE", "LOCATION"};
-    return haveLevels.contains(request.module) ? withoutLevel(request.coName) : request.coName;
+    return haveLevels.contains(request.module) || haveLevels.contains(request.entry.module)
+               ? withoutLevel(request.coName)
+               : request.coName;
 }
 
 QString getCompanyNewName(const QString& companyCode)

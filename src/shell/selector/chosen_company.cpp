@@ -95,7 +95,10 @@ void ChosenCompany::open(const Selection& chosen)
     NavTree& tree = *m_trees.TreeView1;
     if (isCompany)
         UpdatePeerset(tree, chosen.code);
-    if (QTreeWidgetItem* screen = screenFor(isCompany ? "COMPANY" : chosen.module)) {
+    QTreeWidgetItem* factSheet =
+        chosen.code == GroupList::AllOfKind ? getNode("FACT SHEET", "FACT SHEET|ACTUAL", tree) : nullptr;
+    if (QTreeWidgetItem* screen =
+            factSheet ? factSheet : screenFor(isCompany ? "COMPANY" : chosen.module)) {
         tree.select(screen);
     } else if (!chosen.module.contains("PEERSET")) { // that is also chosen for its companies
         m_desk.present(ScreenResult::message(NoScreen));

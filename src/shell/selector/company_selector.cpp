@@ -195,7 +195,11 @@ void CompanySelector::fill(const QString& typed)
         const GroupList::Found found = m_list->find(typed, CBLike->isChecked());
         ComboBox1->setEntries(found.names, found.codes);
     }
-    if (typed.isEmpty() && !ComboBox1->selectEntry(m_selection.name, m_selection.code))
+    if (!typed.isEmpty())
+        return;
+    if (ComboBox1->selectEntry(m_selection.name, m_selection.code))
+        m_selection.name = ComboBox1->currentText(); // the list may know it by a shorter name
+    else
         ComboBox1->setText(m_selection.name);
 }
 
