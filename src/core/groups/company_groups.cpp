@@ -150,6 +150,12 @@ CompanyCodes GetCoCodeList(const QString& kind, const QString& key, const QStrin
     return {};
 }
 
+bool hasCompanies(const CompanyCodes& companies)
+{
+    return !companies.isEmpty() &&
+           !g_Connection->select("SELECT FIRST 1 CO_CODE FROM " + companies.table(), companies.values).Eof();
+}
+
 QString displayTypeOfGroup(const QString& kind, const QString& key)
 {
     if (kind.trimmed().toUpper() != "INDUSTRY")

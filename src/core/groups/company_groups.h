@@ -25,6 +25,7 @@ struct CompanyCodes
 // the companies with an address of that kind there: "RGO" registered office, "HOF" head office, "PLN" plant,
 // ...
 CompanyCodes GetCoCodeList(const QString& kind, const QString& key, const QString& addressKind = "RGO");
+bool hasCompanies(const CompanyCodes& companies); // a peer set of industries has none
 
 // Which layouts its statements have: "GEN", or "BANK" for an industry of banks.
 QString displayTypeOfGroup(const QString& kind, const QString& key);

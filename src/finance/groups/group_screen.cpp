@@ -175,7 +175,7 @@ ScreenResult showGroup(ScreenRequest request, Desk& desk, const QString& routine
     if (const QString problem = levelProblem(request); !problem.isEmpty())
         return ScreenResult::message(problem);
     const CompanyCodes members = GetCoCodeList(request.module, request.code);
-    if (members.isEmpty())
+    if (!hasCompanies(members))
         return ScreenResult::message("No Companies Found");
 
     const QString displayType =

@@ -1,9 +1,11 @@
 #include "finance/groups/group_fixture.h"
 
+#include "platform/grid/prof_grid.h"
 #include "platform/text/format_number.h"
 #include "reports/window_money.h"
 
 #include <QRegularExpression>
+#include <QTest>
 
 namespace {
 
@@ -258,6 +260,18 @@ TEST_F(GroupStatement, OpensForOneLevelOfIndustriesAndHousesAndWithoutBooks)
     EXPECT_EQ(cell(window, "Total Assets", "Latest"), "0.00");
     EXPECT_FALSE(openGroup("PEERSET", "No books", "PROFIT AND LOSS"));
     EXPECT_EQ(messages.texts().last(), "No Data Found");
+    EXPECT_FALSE(openGroup("PEERSET", "Makers of Machines", "BALANCE SHEET")); // which are industries
+    EXPECT_EQ(messages.texts().last(), "No Companies Found");
+}
+
+TEST_F(GroupStatement, AClickOnAYearOpensItsCompaniesAndMarksNone)
+{
+    TFrmBsPL* window = openGroup("HOUSE", "4-MNCA", "BALANCE SHEET");
+    window->show();
+    TProfGrid* grid = window->ProfGrid1;
+    QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, grid->cellRect(2, 1).center());
+    EXPECT_TRUE(window->caption().contains("Comparative")) << window->caption().toStdString();
+    EXPECT_TRUE(grid->selection().isEmpty());
 }
 
 } // namespace
