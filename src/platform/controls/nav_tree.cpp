@@ -1,5 +1,6 @@
 #include "platform/controls/nav_tree.h"
 
+#include <QApplication>
 #include <QDropEvent>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -253,14 +254,37 @@ void NavTree::keyPressEvent(QKeyEvent* event)
 
 void NavTree::mousePressEvent(QMouseEvent* event)
 {
-    m_pressed = indexAt(event->position().toPoint());
+    m_pressedAt = event->position();
+    m_pressed = indexAt(m_pressedAt.toPoint());
     QTreeWidget::mousePressEvent(event);
+}
+
+// At the edge of a node, a hand that trembles is on the next one before the button is up.
+bool NavTree::onlyTrembles(const QMouseEvent& event) const
+{
+    return (event.position() - m_pressedAt).manhattanLength() < QApplication::startDragDistance();
+}
+
+void NavTree::mouseMoveEvent(QMouseEvent* event)
+{
+    if (event->buttons() == Qt::NoButton || !onlyTrembles(*event))
+        QTreeWidget::mouseMoveEvent(event);
+}
+
+void NavTree::mouseReleaseEvent(QMouseEvent* event)
+{
+    if (!onlyTrembles(*event))
+        return QTreeWidget::mouseReleaseEvent(event);
+    QMouseEvent still(event->type(), m_pressedAt, event->globalPosition(), event->button(), event->buttons(),
+                      event->modifiers());
+    QTreeWidget::mouseReleaseEvent(&still);
 }
 
 void NavTree::mouseDoubleClickEvent(QMouseEvent* event)
 {
     // The first click may have removed its node: the second one was not meant for what stands there now.
-    const QModelIndex node = indexAt(event->position().toPoint());
+    m_pressedAt = event->position();
+    const QModelIndex node = indexAt(m_pressedAt.toPoint());
     if (node != m_pressed)
         return;
     const bool expands = expandsOnDoubleClick();

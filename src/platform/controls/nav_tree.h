@@ -82,6 +82,8 @@ protected:
     bool viewportEvent(QEvent* event) override;
     void showEvent(QShowEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void dragMoveEvent(QDragMoveEvent* event) override;
@@ -93,13 +95,15 @@ private:
     void choose(QTreeWidgetItem* node);
     void opened(QTreeWidgetItem* node);
     void closed(QTreeWidgetItem* node);
+    bool onlyTrembles(const QMouseEvent& event) const;
     Place placeAt(const QPoint& point, QTreeWidgetItem* target) const;
 
     QList<QIcon> m_pictures;
     int m_closedPicture = -1;
     int m_openPicture = -1;
     int m_disabledPicture = -1;
-    QPersistentModelIndex m_pressed;         // under the mouse when it was pressed last
+    QPersistentModelIndex m_pressed; // under the mouse when it was pressed last
+    QPointF m_pressedAt;
     mutable QList<QTreeWidgetItem*> m_nodes; // empty: to be gathered again
     std::function<void(QTreeWidgetItem*, QTreeWidgetItem*, Place)> m_dropHandler;
 };

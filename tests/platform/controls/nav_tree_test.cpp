@@ -84,6 +84,16 @@ TEST_F(NavTreeTest, OpensOnClickAndEnterAndFromCodeButNotOnTheWay)
     EXPECT_TRUE(chosen.isEmpty());
 }
 
+TEST_F(NavTreeTest, AHandThatTremblesAtTheEdgeOfANodeChoosesIt)
+{
+    const QPoint edge = tree.visualItemRect(sheet).bottomLeft() + QPoint(30, 0);
+    QTest::mousePress(tree.viewport(), Qt::LeftButton, {}, edge);
+    QTest::mouseMove(tree.viewport(), edge + QPoint(1, 3));
+    QTest::mouseRelease(tree.viewport(), Qt::LeftButton, {}, edge + QPoint(1, 3));
+    EXPECT_EQ(chosen, QStringList("Balance Sheet"));
+    EXPECT_EQ(tree.selectedItems(), QList<QTreeWidgetItem*>({sheet}));
+}
+
 TEST_F(NavTreeTest, ADisabledNodeIsSelectedByNobody)
 {
     tree.select(sheet);
