@@ -6,6 +6,7 @@
 #include "platform/controls/named.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
+#include "platform/windows/busy_scope.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
@@ -44,10 +45,12 @@ void nameNodes(QList<WorkbookRefresh::Sheet>& reports)
     }
 }
 
-QList<WorkbookRefresh::Sheet> reportsIn(WorkbookFile& book)
+QList<WorkbookRefresh::Sheet> reportsIn(WorkbookFile& book,
+                                        qsizetype most = std::numeric_limits<qsizetype>::max())
 {
+    const BusyScope busy;
     QList<WorkbookRefresh::Sheet> reports;
-    for (int sheet = 0; sheet < book.sheets().size(); ++sheet) {
+    for (int sheet = 0; sheet < book.sheets().size() && reports.size() < most; ++sheet) {
         const ScreenRequest screen = screenAt(book.screenOf(sheet));
         if (!screen.module.isEmpty() || !screen.options.isEmpty())
             reports << WorkbookRefresh::Sheet{sheet, screen};
@@ -137,7 +140,7 @@ ScreenResult UpdateSavedFile(const ScreenRequest&, Desk& desk)
     WorkbookFile book(path);
     if (!book.problem().isEmpty())
         return ScreenResult::message(book.problem());
-    if (reportsIn(book).isEmpty())
+    if (reportsIn(book, 1).isEmpty())
         return ScreenResult::message(NothingToUpdate);
     static QPointer<TFrmCompany> open;
     delete open;

@@ -11,6 +11,20 @@
 
 namespace {
 
+// The buttons below a longer text would lie beyond the screen.
+void setText(QMessageBox& box, const QString& text)
+{
+    constexpr qsizetype most = 20;
+    const QStringList lines = text.split('\n');
+    if (lines.size() <= most) {
+        box.setText(text);
+        return;
+    }
+    const qsizetype shown = most - 1;
+    box.setText(lines.first(shown).join('\n') + QString("\nand %1 more").arg(lines.size() - shown));
+    box.setDetailedText(text);
+}
+
 class MessageBoxes : public Messages
 {
     Button ask(const Message& message) override
@@ -19,9 +33,10 @@ class MessageBoxes : public Messages
                                                       QMessageBox::Question, QMessageBox::Warning,
                                                       QMessageBox::Critical};
         const BusyPause pause;
-        QMessageBox box(icons[message.kind], message.caption, message.text, message.buttons,
+        QMessageBox box(icons[message.kind], message.caption, {}, message.buttons,
                         QApplication::activeWindow());
         box.setTextFormat(Qt::PlainText);
+        setText(box, message.text);
         box.setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
         box.setDefaultButton(message.preset);
         return Button(box.exec());

@@ -7,10 +7,13 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QMessageBox>
 #include <QPrinter>
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QTimer>
 
 namespace {
 
@@ -146,4 +149,27 @@ TEST(Dialogs, NamesWithADotGetTheirEndingToo)
         EXPECT_EQ(Dialogs::saveFile("Save", folder.filePath("x"), "Excel Workbooks (*.xlsx *.xlsm)"),
                   folder.filePath(saved));
     }
+}
+
+TEST(Messages, OfManyLinesFitOnTheScreen)
+{
+    int height = 0;
+    QString whole;
+    QTimer::singleShot(0, [&] {
+        auto* box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+        height = box->height();
+        whole = box->detailedText();
+        box->accept();
+    });
+    const QString text = QStringList(200, "Sheet: Charts can't be updated.").join('\n');
+    struct Shown : Messages
+    {
+        using Messages::replace;
+    };
+    Messages* const others = Shown::replace(nullptr);
+    Messages::show(text);
+    Shown::replace(others);
+    EXPECT_GT(height, 0);
+    EXPECT_LT(height, 600);
+    EXPECT_EQ(whole, text);
 }

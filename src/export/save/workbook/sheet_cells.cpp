@@ -45,7 +45,7 @@ SheetCells::SheetCells(pugi::xml_node worksheet) : m_sheet(worksheet), m_rows(wo
     nameCells(m_rows);
 }
 
-QString SheetCells::text(const QPoint& place, pugi::xml_node sharedStrings) const
+QString SheetCells::text(const QPoint& place, const QList<pugi::xml_node>& sharedStrings) const
 {
     const QByteArray row = QByteArray::number(place.y() + 1);
     const QByteArray name = nameOfCells({place, QSize(1, 1)}).toLatin1();
@@ -54,7 +54,7 @@ QString SheetCells::text(const QPoint& place, pugi::xml_node sharedStrings) cons
     const QByteArray type = cell.attribute("t").value();
     pugi::xml_node text = cell.child("is");
     if (type == "s")
-        text = elementAt(sharedStrings, cell.child("v").text().as_int());
+        text = sharedStrings.value(cell.child("v").text().as_int());
     else if (type != "inlineStr")
         return QString::fromUtf8(cell.child("v").text().get());
     QString whole = QString::fromUtf8(text.child("t").text().get());

@@ -11,7 +11,7 @@ class SheetCells
 public:
     explicit SheetCells(pugi::xml_node worksheet);
 
-    QString text(const QPoint& cell, pugi::xml_node sharedStrings) const;
+    QString text(const QPoint& cell, const QList<pugi::xml_node>& sharedStrings) const;
     // Whether anybody wrote something into these cells, apart from those in `except`.
     bool isUsed(const QRect& cells, const QRect& except) const;
     // Formulas may be stored once for many cells. True when one of these begins here and goes on elsewhere.

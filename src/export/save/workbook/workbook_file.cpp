@@ -51,9 +51,7 @@ struct WorkbookFile::NewReport
         root = file->edit(sheet);
         StyleImport style(file->look("xl/styles.xml"), styles);
         const pugi::xml_node strings = file->look("xl/sharedStrings.xml");
-        QList<pugi::xml_node> texts;
-        for (const pugi::xml_node text : strings)
-            texts << text;
+        const QList<pugi::xml_node> texts = elementsOf(strings);
         for (pugi::xml_node row : root.child("sheetData")) {
             for (pugi::xml_node cell : row) {
                 if (pugi::xml_attribute look = cell.attribute("s"))
@@ -102,9 +100,15 @@ void WorkbookFile::findParts(const QString& name)
 
 const QStringList& WorkbookFile::sheets()
 {
-    if (m_sheets.isEmpty()) {
-        for (const pugi::xml_node sheet : m_file.look(m_book).child("sheets").children("sheet"))
-            m_sheets << sheet.attribute("name").value();
+    if (!m_sheets.isEmpty())
+        return m_sheets;
+    m_sheetParts.clear();
+    QHash<QString, QString> parts;
+    for (const OfficeFile::Link& link : m_file.links(m_book))
+        parts.insert(link.id, link.part);
+    for (const pugi::xml_node sheet : m_file.look(m_book).child("sheets").children("sheet")) {
+        m_sheets << sheet.attribute("name").value();
+        m_sheetParts << parts.value(sheet.attribute("r:id").value());
     }
     return m_sheets;
 }
@@ -116,18 +120,18 @@ int WorkbookFile::frontSheet()
 
 QString WorkbookFile::partOf(int sheet)
 {
-    const pugi::xml_node found = elementAt(m_file.look(m_book).child("sheets"), sheet);
-    return m_file.linked(m_book, found.attribute("r:id").value());
+    sheets();
+    return m_sheetParts.value(sheet);
 }
 
-const QHash<int, QRect>& WorkbookFile::reports()
+QHash<int, WorkbookFile::Report>& WorkbookFile::reports()
 {
     if (!m_reports) {
         m_reports.emplace();
         for (const pugi::xml_node name : m_file.look(m_book).child("definedNames").children()) {
             if (!qstrcmp(name.attribute("name").value(), ReportName))
                 m_reports->insert(name.attribute("localSheetId").as_int(-1),
-                                  cellsNamed(QString(name.text().get()).section('!', -1)));
+                                  {cellsNamed(QString(name.text().get()).section('!', -1)), name});
         }
     }
     return *m_reports;
@@ -135,7 +139,7 @@ const QHash<int, QRect>& WorkbookFile::reports()
 
 QRect WorkbookFile::reportOn(int sheet)
 {
-    return reports().value(sheet);
+    return reports().value(sheet).cells;
 }
 
 QString WorkbookFile::screenOf(int sheet)
@@ -144,11 +148,12 @@ QString WorkbookFile::screenOf(int sheet)
     if (report.isEmpty())
         return {};
     const SheetCells cells(m_file.look(partOf(sheet)));
-    const pugi::xml_node texts = m_file.look(m_file.firstLinked(m_book, "sharedStrings"));
+    if (!m_texts)
+        m_texts = elementsOf(m_file.look(m_file.firstLinked(m_book, "sharedStrings")));
     QString screen, part;
     QPoint cell = report.topLeft() + QPoint(0, 1);
     do { // a long text goes on in the next cell
-        part = cells.text(cell, texts);
+        part = cells.text(cell, *m_texts);
         screen += part;
         ++cell.rx();
     } while (part.size() == LongestText);
@@ -157,22 +162,18 @@ QString WorkbookFile::screenOf(int sheet)
 
 void WorkbookFile::nameReport(int sheet, const QRect& cells)
 {
-    if (m_reports)
-        m_reports->insert(sheet, cells);
+    Report& report = reports()[sheet];
+    report.cells = cells;
     pugi::xml_node names =
         childBefore(m_file.edit(m_book), "definedNames",
                     {"calcPr", "oleSize", "customWorkbookViews", "pivotCaches", "smartTagPr", "smartTagTypes",
                      "webPublishing", "fileRecoveryPr", "webPublishObjects", "extLst"});
-    pugi::xml_node name = names.find_child([sheet](pugi::xml_node known) {
-        return !qstrcmp(known.attribute("name").value(), ReportName) &&
-               known.attribute("localSheetId").as_int(-1) == sheet;
-    });
-    if (!name) {
-        name = names.append_child("definedName");
-        name.append_attribute("name") = ReportName;
-        name.append_attribute("localSheetId") = sheet;
+    if (!report.name) {
+        report.name = names.append_child("definedName");
+        report.name.append_attribute("name") = ReportName;
+        report.name.append_attribute("localSheetId") = sheet;
     }
-    name.text() = fixedNameOfCells(cells, sheets().at(sheet)).toUtf8().constData();
+    report.name.text() = fixedNameOfCells(cells, sheets().at(sheet)).toUtf8().constData();
 }
 
 QString WorkbookFile::addSheet(const SheetReport& report, const QString& wanted)

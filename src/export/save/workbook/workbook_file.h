@@ -33,7 +33,12 @@ private:
     struct NewReport;
     QString partOf(int sheet);
     QRect reportOn(int sheet);
-    const QHash<int, QRect>& reports();
+    struct Report
+    {
+        QRect cells;
+        pugi::xml_node name; // which tells where they are
+    };
+    QHash<int, Report>& reports(); // by their sheets
     void nameReport(int sheet, const QRect& cells);
     QString whyNotOn(const QString& sheet, const QRect& cells);
     void workOutAnew();
@@ -44,7 +49,8 @@ private:
     QString m_book; // the part that lists the sheets
     QString m_styles;
     // Read once: a workbook may have thousands of sheets.
-    QStringList m_sheets;
-    std::optional<QHash<int, QRect>> m_reports;
+    QStringList m_sheets, m_sheetParts;
+    std::optional<QHash<int, Report>> m_reports;
+    std::optional<QList<pugi::xml_node>> m_texts; // that the sheets share
     bool m_isReplaced = false;
 };

@@ -23,6 +23,16 @@ pugi::xml_node elementAt(pugi::xml_node list, int index)
     return {};
 }
 
+QList<pugi::xml_node> elementsOf(pugi::xml_node list)
+{
+    QList<pugi::xml_node> elements;
+    for (const pugi::xml_node item : list) {
+        if (item.type() == pugi::node_element)
+            elements << item;
+    }
+    return elements;
+}
+
 void updateCount(pugi::xml_node list)
 {
     const auto count = std::ranges::count(list, pugi::node_element, &pugi::xml_node::type);
