@@ -36,7 +36,11 @@ struct Cells
 Cells figuresIn(const GridDocument& grid, const GridSelection& selected)
 {
     Cells cells{selected.rows(), selected.columns()};
-    cells.rows.removeIf([&](int row) { return row < grid.fixedRows() || !grid.isRowShown(row); });
+    cells.rows.removeIf([&](int row) { return !grid.isRowShown(row); });
+    // Statistics, which stand above the data, only where they alone are marked.
+    const bool hasData = !cells.rows.isEmpty() && cells.rows.last() >= grid.fixedRows();
+    cells.rows.removeIf(
+        [&](int row) { return row < grid.fixedRows() && (hasData || isHeadingRow(grid, row)); });
     cells.columns.removeIf(
         [&](int column) { return column < std::max(1, grid.fixedCols()) || !grid.isColShown(column); });
     return cells;

@@ -59,6 +59,14 @@ TEST_F(CellChart, RowsAreSeriesAndTimeRunsToTheRight)
     EXPECT_EQ(chartOf({{1, 3, 3, 1}}), "");
 }
 
+TEST_F(CellChart, StatisticsAreShownWhereTheyAloneAreMarked)
+{
+    grid.setFixedRows(2);
+    grid.setRowData(1, {.isSummary = true});
+    EXPECT_EQ(chartOf({{1, 0, 2, 2}}), "Sales: 202503=110 202603=120");
+    EXPECT_EQ(chartOf({{1, 0, 2, 5}}), "Profit: 202503=- 202603=12\nStaff: 202503=41 202603=40");
+}
+
 TEST_F(CellChart, ManyRowsStandSideBySideInsteadOfFillingTheLegend)
 {
     grid.setRowCount(401);
