@@ -74,6 +74,17 @@ TEST_F(Comparison, AFigureThatTheServerRefusesCostsNoOther)
     database().execute("DELETE FROM FINSTAT WHERE SRNO = 90");
 }
 
+TEST_F(Comparison, SalesThatWereNotPublishedHaveNoParts)
+{
+    const QString sales =
+        database().selectValue("SELECT STO FROM AG WHERE CO_CODE = 71 AND YRC = 202603").toString();
+    database().execute("UPDATE AG SET STO = NULL WHERE CO_CODE = 71 AND YRC = 202603");
+    EXPECT_EQ(rowOf(compare("SALES", {"71"}), "Raw materials").value(1), "");
+    follow(benchmarkOf("71", "Vishvakarya"));
+    EXPECT_EQ(rowOf(front(), "Raw materials").value(1), "");
+    database().execute("UPDATE AG SET STO = ? WHERE CO_CODE = 71 AND YRC = 202603", {sales});
+}
+
 TEST_F(Comparison, ABenchmarkIsOfTheLatestCompleteYear)
 {
     database().execute("UPDATE PL2 SET YRC = 190003 WHERE CO_CODE = 71 AND YRC = 202603");

@@ -43,9 +43,10 @@ ScreenResult compareParts(const ScreenRequest& request, Desk& desk, const Common
         statement.columns << columnOf(year, request, monthOf(year.period));
     statement.figure = [parts, screen](const LayoutRow& row, const StatementColumn& column) -> Figure {
         const int company = column.key.toInt();
-        const std::optional<double> value = parts->value(row.field, company);
-        const double base = parts->value(screen.base, company).value_or(0);
-        return !value ? Figure("") : base == 0 ? Figure(screen.noBase) : Figure(*value / base * 100, "0.00");
+        const Number value = parts->value(row.field, company), base = parts->value(screen.base, company);
+        if (!value || !base)
+            return "";
+        return base.isZero() ? Figure(screen.noBase) : Figure((value / base * 100).value(), "0.00");
     };
     ScreenRequest shown = request;
     shown.coName = "Compare";
@@ -77,8 +78,8 @@ ScreenResult showBenchmark(const ScreenRequest& request, Desk& desk)
     if (period == 0)
         return ScreenResult::nothing();
 
-    const auto of = [parts, company](const QString& base) { return parts->value(base, company).value_or(0); };
-    const QHash<QString, double> bases = {{"Sales", of(CostStructure::Sales)},
+    const auto of = [parts, company](const QString& base) { return Number(parts->value(base, company)); };
+    const QHash<QString, Number> bases = {{"Sales", of(CostStructure::Sales)},
                                           {"Cost", of(CostStructure::Costs)},
                                           {"Profit", of(CostStructure::Profit)}};
     StatementGrid statement{
@@ -89,9 +90,10 @@ ScreenResult showBenchmark(const ScreenRequest& request, Desk& desk)
     statement.figure = [parts, bases, company](const LayoutRow& row,
                                                const StatementColumn& column) -> Figure {
         const std::optional<double> value = parts->value(row.field, company);
-        if (!value)
+        const Number base = bases.value(column.key);
+        if (!value || !base)
             return "";
-        const double part = partOf(*value, bases.value(column.key));
+        const double part = partOf(*value, base.value());
         if (column.key == "Sales" && isBase(row) && std::lround(part) == 0)
             return " - ";
         return Figure(part, "0.00");
@@ -101,7 +103,7 @@ ScreenResult showBenchmark(const ScreenRequest& request, Desk& desk)
     for (const LayoutRow& row : parts->rows()) {
         const std::optional<double> value = isBase(row) ? parts->value(row.field, company) : std::nullopt;
         for (int i = 0; value && i < statement.columns.size(); ++i) {
-            if (std::lround(partOf(*value, bases.value(statement.columns.at(i).key))) == 100)
+            if (std::lround(partOf(*value, bases.value(statement.columns.at(i).key).value())) == 100)
                 grid.setBold(1 + i, grid.findRow(row.caption, 0));
         }
     }

@@ -105,8 +105,8 @@ void writeStrikes(SectionSheet& sheet, const QList<ContractDay>& days)
 struct Price
 {
     QDate date;
-    double close;
-    double marketValue; // in crores
+    Number close;
+    Number marketValue; // in crores
 };
 
 QList<Price> readPrices(TFIBXConnection& database, int company, const QDate& upTo)
@@ -116,7 +116,7 @@ QList<Price> readPrices(TFIBXConnection& database, int company, const QDate& upT
                                           "WHERE CO_CODE = ? AND \"DATE\" <= ? ORDER BY \"DATE\" DESC",
                                           {ReadDays, company, upTo});
          !day.Eof(); day.MoveNext())
-        prices << Price{day.FieldAsDate(0), day.FieldAsFloat(1), day.FieldAsFloat(2)};
+        prices << Price{day.FieldAsDate(0), day.FieldAsNumber(1), day.FieldAsNumber(2)};
     return prices;
 }
 
@@ -129,7 +129,7 @@ Number average(int first, int count, Value value)
     Number sum = 0;
     for (int i = first; i < first + AverageDays; ++i)
         sum += value(i);
-    return sum / AverageDays;
+    return sum.whole() / AverageDays;
 }
 
 // What open contracts are worth, in crores, beside the company's market value.
@@ -144,7 +144,7 @@ void writeDays(SectionSheet& sheet, const QList<ContractDay>& days)
     };
     const auto worth = [&](const ContractDay& day, double open) {
         const auto price = priceOf(day.date);
-        return price == prices.end() ? Number() : Number(open * price->close / crore);
+        return price == prices.end() ? Number() : open * price->close / crore;
     };
     for (int i = 0; i < std::min(ShownDays, int(days.size())); ++i) {
         const ContractDay& day = days.at(i);

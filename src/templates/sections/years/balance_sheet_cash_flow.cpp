@@ -92,7 +92,7 @@ void ShowBalanceSheetCashFlowSection(SectionSheet& sheet)
         sheet.write(column, OperatingFlow, operating);
         sheet.write(column, NetFlow, net);
         sheet.write(column, 31, opening);
-        sheet.write(column, 32, net - opening);
+        sheet.write(column, 32, (net - opening).whole());
     }
 }
 
