@@ -11,29 +11,43 @@ namespace {
 
 constexpr int breadthOfLines = 3;
 
-// Digits are equally wide, so of the data only the longest text needs measuring.
+// Digits are equally wide, so of figures that are written alike one needs measuring; of words, those that are
+// about as long as the longest.
 int neededWidth(const GridDocument& grid, int column, const CellPainter& painter)
 {
     const auto width = [&](int row) {
         return painter.contentSize(grid, column, row, 0).width() + breadthOfLines;
     };
-    int longest = -1, most = 0;
-    qsizetype length = 0;
-    for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
-        if (grid.isMerged(column, row) || !grid.isRowShown(row))
+    QList<int> rows;
+    qsizetype longest = 0;
+    int most = 0;
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        if (grid.isMerged(column, row))
             continue;
-        if (grid.rowData(row).isSummary) {
-            most = std::max(most, width(row));
-        } else if (const qsizetype here = grid.text(column, row).size(); here > length) {
-            length = here;
-            longest = row;
+        if (row < grid.fixedRows()) {
+            if (!grid.style(column, row).wrap)
+                most = std::max(most, width(row));
+        } else if (grid.isRowShown(row)) {
+            if (grid.rowData(row).isSummary)
+                most = std::max(most, width(row));
+            else
+                rows << row;
+            longest = std::max(longest, grid.text(column, row).size());
         }
     }
-    for (int row = 0; row < grid.fixedRows(); ++row) {
-        if (!grid.isMerged(column, row) && !grid.style(column, row).wrap)
-            most = std::max(most, width(row));
+    QSet<QString> measured;
+    for (const int row : std::as_const(rows)) {
+        QString text = grid.text(column, row);
+        if (text.size() * 4 < longest * 3)
+            continue;
+        for (QChar& letter : text)
+            letter = letter.isDigit() ? u'0' : letter;
+        if (measured.contains(text))
+            continue;
+        measured << text;
+        most = std::max(most, width(row));
     }
-    return longest < 0 ? most : std::max(most, width(longest));
+    return most;
 }
 
 QList<int> widths(const GridDocument& grid)

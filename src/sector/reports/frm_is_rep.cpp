@@ -59,6 +59,8 @@ void TIsRepForm::showItems(GridDocument captions, int captionColumn,
         return;
     }
     lblTotalCapsVal->setText(QString::number(count));
+    // So that the buttons stay under the mouse that steps on from the ninth text.
+    lblCurrNewsVal->setMinimumWidth(lblCurrNewsVal->fontMetrics().horizontalAdvance(lblTotalCapsVal->text()));
     texts->showList(std::move(captions), captionColumn, std::move(read));
 }
 

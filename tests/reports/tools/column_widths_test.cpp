@@ -1,0 +1,23 @@
+#include "reports/tools/column_widths.h"
+
+#include "platform/grid/prof_grid.h"
+
+#include <gtest/gtest.h>
+
+// Of words, the one with the most letters needn't be the widest.
+TEST(ColumnWidths, HaveRoomForTheWidestWord)
+{
+    const auto widthFor = [](const QStringList& texts) {
+        GridDocument list(1, 0);
+        for (const QString& text : texts)
+            list.appendRow({text});
+        list.setColWidth(0, 10);
+        TProfGrid grid;
+        grid.setDocument(list);
+        widenColumns(grid);
+        return grid.document().colWidth(0);
+    };
+    const int widest = widthFor({"MMMM WWWW"});
+    EXPECT_GT(widest, widthFor({"illi illi i"}));
+    EXPECT_EQ(widthFor({"illi illi i", "MMMM WWWW"}), widest);
+}
