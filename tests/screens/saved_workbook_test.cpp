@@ -95,6 +95,19 @@ TEST_F(SavedWorkbook, FollowsTheChosenCompanyAndKeepsTheAnalystsFormulas)
     EXPECT_EQ(messages.texts(), QStringList());
 }
 
+TEST_F(SavedWorkbook, TheMarkOfAProgramThatCrashedIsIgnoredOnce)
+{
+    save({"BALANCE SHEET"});
+    QFile mark(folder.filePath(".~lock.Accounts.xlsx#"));
+    ASSERT_TRUE(mark.open(QIODevice::WriteOnly));
+    const std::unique_ptr<TFrmCompany> window = openWindow();
+    ASSERT_TRUE(window);
+    const FakeMessages answers({QMessageBox::Ignore});
+    window->BtnUpdateAll->click();
+    EXPECT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+    EXPECT_EQ(answers.shown().size(), 1);
+}
+
 TEST_F(SavedWorkbook, UpdatesWhatItCanAndNamesTheRest)
 {
     save({"BALANCE SHEET", "INVESTMENTS"});

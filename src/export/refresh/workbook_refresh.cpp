@@ -13,7 +13,8 @@
 
 WorkbookRefresh::WorkbookRefresh(const Desk& desk, const QString& path, const QList<Sheet>& sheets,
                                  QObject* parent)
-    : QObject(parent), m_path(path), m_book(path), m_sheets(sheets),
+    : QObject(parent), m_path(path), m_isReplacedAnyway(!whyNotReplace(path).isEmpty()), m_book(path),
+      m_sheets(sheets),
       m_run(
           desk, [this] { return next(); }, [this](const ScreenResult& result) { take(result); }, this)
 {
@@ -101,8 +102,9 @@ QString WorkbookRefresh::save()
     const QFileInfo file(m_path);
     const QString previous = file.dir().filePath(file.completeBaseName() + " (previous)." + file.suffix());
     for (const QString& path : {m_path, previous}) {
-        if (const QString reason = whyNotReplace(path); !reason.isEmpty())
-            return reason;
+        const bool isAccepted = path == m_path && m_isReplacedAnyway;
+        if (!isAccepted && !mayReplace(path))
+            return "Nothing was written.";
     }
     QFile now(m_path);
     if (!now.open(QIODevice::ReadOnly))

@@ -34,6 +34,7 @@ private:
     QString save();
 
     const QString m_path;
+    const bool m_isReplacedAnyway; // the user knows that it seems to be open in another program
     WorkbookFile m_book;
     const QList<Sheet> m_sheets;
     qsizetype m_next = 0;
