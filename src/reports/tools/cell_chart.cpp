@@ -10,11 +10,6 @@
 
 namespace {
 
-QString captionOf(const GridDocument& grid, int row)
-{
-    return grid.text(0, row).simplified();
-}
-
 // The lowest heading over a column.
 QString headingOf(const GridDocument& grid, int column)
 {
@@ -24,6 +19,26 @@ QString headingOf(const GridDocument& grid, int column)
             return text;
     }
     return {};
+}
+
+// The first column, unless it only counts the rows: found companies go by their names.
+int captionColumn(const GridDocument& grid)
+{
+    int row = grid.fixedRows();
+    while (row < grid.rowCount() && grid.isEmpty(0, row))
+        ++row;
+    if (!headingOf(grid, 0).isEmpty() || !grid.isNumber(0, row))
+        return 0;
+    for (int column = 1; column < grid.colCount(); ++column) {
+        if (grid.isColShown(column) && !grid.isEmpty(column, row) && !grid.isNumber(column, row))
+            return column;
+    }
+    return 0;
+}
+
+QString captionOf(const GridDocument& grid, int row)
+{
+    return grid.text(captionColumn(grid), row).simplified();
 }
 
 struct Cells
@@ -41,8 +56,10 @@ Cells figuresIn(const GridDocument& grid, const GridSelection& selected)
     const bool hasData = !cells.rows.isEmpty() && cells.rows.last() >= grid.fixedRows();
     cells.rows.removeIf(
         [&](int row) { return row < grid.fixedRows() && (hasData || isHeadingRow(grid, row)); });
-    cells.columns.removeIf(
-        [&](int column) { return column < std::max(1, grid.fixedCols()) || !grid.isColShown(column); });
+    const int captions = captionColumn(grid);
+    cells.columns.removeIf([&](int column) {
+        return column < std::max(1, grid.fixedCols()) || column == captions || !grid.isColShown(column);
+    });
     return cells;
 }
 

@@ -59,6 +59,20 @@ TEST_F(CellChart, RowsAreSeriesAndTimeRunsToTheRight)
     EXPECT_EQ(chartOf({{1, 3, 3, 1}}), "");
 }
 
+TEST_F(CellChart, FoundCompaniesGoByTheirNames)
+{
+    GridDocument found(4, 3);
+    found.setFixedCols(1);
+    found.setFixedRows(1);
+    found.setRowTexts(0, {"", "Co_Code", "Co_Name", "Net Sales[Latest]"});
+    found.setRowTexts(1, {"1", "1019", "Steel Ltd", "120"});
+    found.setRowTexts(2, {"2", "1020", "Stores Ltd", "110"});
+    GridSelection selected;
+    selected.add(QRect(2, 1, 2, 2));
+    EXPECT_EQ(textOf(chartOfCells(found, selected, SeriesKind::Bar)),
+              "Net Sales[Latest]: Steel Ltd=120 Stores Ltd=110");
+}
+
 TEST_F(CellChart, StatisticsAreShownWhereTheyAloneAreMarked)
 {
     grid.setFixedRows(2);
