@@ -175,6 +175,29 @@ void TMainForm::resizeEvent(QResizeEvent* event)
     m_parts->setSizes({trees, width() - m_parts->handleWidth() - trees});
 }
 
+// As Qt does, but past the reports behind the one in front: the focus would bring them forward.
+bool TMainForm::focusNextPrevChild(bool next)
+{
+    const QWidget* front = m_area->activeWindow();
+    const auto takesFocus = [&](const QWidget* part) {
+        const bool isTabStop = (part->focusPolicy() & Qt::TabFocus) && !part->focusProxy();
+        const bool isBehind =
+            m_area->isAncestorOf(part) && part != front && !(front && front->isAncestorOf(part));
+        return isTabStop && !isBehind && part->isVisibleTo(this) && part->isEnabled();
+    };
+    QWidget* const from = focusWidget() ? focusWidget() : this;
+    const auto after = [next](const QWidget* part) {
+        return next ? part->nextInFocusChain() : part->previousInFocusChain();
+    };
+    for (QWidget* part = after(from); part != from; part = after(part)) {
+        if (takesFocus(part)) {
+            part->setFocus(next ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+            return true;
+        }
+    }
+    return false;
+}
+
 void TMainForm::setUpNavigation()
 {
     const auto step = [this](int delta) {

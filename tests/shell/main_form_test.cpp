@@ -4,11 +4,13 @@
 #include "core/session/installation.h"
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/search_combo.h"
 #include "platform/controls/tab_pages.h"
 #include "reports/screen_registry.h"
 #include "reports/windows/frm_child.h"
 #include "shell/commands/commands.h"
 #include "shell/frm_new_features.h"
+#include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
 #include "support/database/test_session.h"
 #include "support/expected_log.h"
@@ -115,6 +117,25 @@ TEST_F(MainWindow, OnASmallScreenTheTabsOfTheTreesScrollToTheLastOne)
             QTest::mouseClick(tabs->findChild<QToolButton*>("ScrollRightButton"), Qt::LeftButton);
         EXPECT_LE(placeOf(last).bottom(), tabs->height()) << last;
         trees.setPageVisible("transferSheet", false);
+    }
+}
+
+TEST_F(MainWindow, TheTabKeyLeavesTheSameReportInFront)
+{
+    TMainForm mainForm(screens);
+    mainForm.resize(1200, 700);
+    mainForm.show();
+    QApplication::setActiveWindow(&mainForm);
+    for (const char* name : {"First", "Second"})
+        addWindow(mainForm, name);
+    const ReportWindow* front = mainForm.activeWindow();
+    for (const Qt::Key key : {Qt::Key_Tab, Qt::Key_Backtab}) {
+        mainForm.selector().ComboBox1->setFocus();
+        for (int i = 0; i < 20; ++i) {
+            QTest::keyClick(mainForm.focusWidget(), key);
+            ASSERT_EQ(mainForm.activeWindow(), front);
+        }
+        EXPECT_TRUE(front->isAncestorOf(mainForm.focusWidget())) << "which is reached";
     }
 }
 
