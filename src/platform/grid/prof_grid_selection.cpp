@@ -29,8 +29,9 @@ QRect TProfGrid::range(const QPoint& from, const QPoint& to) const
 {
     const QPoint last(m_document.colCount() - 1, m_document.rowCount() - 1);
     const bool fixedColumn = from.x() < m_document.fixedCols();
-    // Statistics stay above the data like headings, and are figures all the same.
-    const bool fixedRow = from.y() < m_document.fixedRows() && !m_document.rowData(from.y()).isSummary;
+    // Statistics and totals stay above the data like headings, and are figures all the same.
+    const RowData row = m_document.rowData(from.y());
+    const bool fixedRow = from.y() < m_document.fixedRows() && !row.isSummary && row.key.isEmpty();
     if (fixedColumn && fixedRow)
         return {QPoint(0, 0), last};
     QRect cells = withWholeMerges(QRect(from, QSize(1, 1)) | QRect(to, QSize(1, 1)));

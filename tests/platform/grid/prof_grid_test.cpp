@@ -207,9 +207,11 @@ TEST_F(ProfGrid, HeadingsOfSectionsWidenNoSelection)
 
 TEST_F(ProfGrid, FiguresAboveTheDataAreMarkedLikeOthers)
 {
-    grid.document().setRowData(1, {.isSummary = true}); // as statistics are
-    drag(middle(3, 1), middle(4, 1));
-    EXPECT_EQ(grid.selection().bounds(), QRect(3, 1, 2, 1));
+    for (const RowData& figures : {RowData{.isSummary = true}, RowData{.key = "All"}}) { // statistics, totals
+        grid.document().setRowData(1, figures);
+        drag(middle(3, 1), middle(4, 1));
+        EXPECT_EQ(grid.selection().bounds(), QRect(3, 1, 2, 1));
+    }
     click(0, 1);
     EXPECT_EQ(grid.selection().bounds(), QRect(0, 1, 7, 1));
 }
