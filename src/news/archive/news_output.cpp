@@ -26,6 +26,11 @@ QString reportOfMonth(const NewsPage* page)
     return month ? DataPaths(sectorReportFolder()).existing(sectorReportName(*month)) : QString();
 }
 
+QString countOf(qsizetype captions)
+{
+    return QString::number(captions) + (captions == 1 ? " caption" : " captions");
+}
+
 } // namespace
 
 NewsOutput::NewsOutput(GridMaker makeGrid, QWidget* parent)
@@ -123,7 +128,7 @@ void NewsOutput::follow()
     btnOutputResume->setEnabled(m_search && m_search->isPaused());
     btnOutputCancel->setEnabled(m_search);
     const NewsPage* page = current();
-    const QString count = page ? QString::number(page->items().size()) + " captions" : QString();
+    const QString count = page ? countOf(page->items().size()) : QString();
     lblTotalCapsVal->setText(m_search ? "Searching ...  " + count : count);
 
     QStringList controls = {"btnOutputPause", "btnOutputResume", "btnOutputCancel", "lblTotalCapsVal"};
