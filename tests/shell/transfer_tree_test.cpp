@@ -32,7 +32,12 @@ TEST(TransferTree, ComparesWhatIsTickedInTheListInFrontOrBehind)
 
     form.commands().action("TBrBtnTPCTP")->trigger();
     ASSERT_TRUE(form.activeWindow());
-    EXPECT_EQ(form.activeWindow()->caption().trimmed(), "TransferPricer  >>  Product List  >>  A Series");
+    const QString list = "TransferPricer  >>  Product List  >>  A Series";
+    EXPECT_EQ(form.activeWindow()->caption().trimmed(), list);
+    delete form.activeWindow();
+    form.commands().action("TBrBtnTPCTP")->trigger(); // again, after its window was closed
+    ASSERT_TRUE(form.activeWindow());
+    EXPECT_EQ(form.activeWindow()->caption().trimmed(), list);
     delete form.activeWindow();
     choose("COST");
     EXPECT_EQ(messages.texts(), QStringList("Please Select a Company"));

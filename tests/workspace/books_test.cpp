@@ -157,7 +157,8 @@ TEST_F(MyBooks, SignsAndBarsInCellsSurvive)
     grid.setRowTexts(2, {"7~1!a", "12.50", "x", "-"});
     grid.setMark(0, 1, CellMark::Plus);
     grid.setMark(0, 3, CellMark::Sort);
-    grid.setBackground(3, 1, Qt::green);
+    grid.setBackground(3, 1, QColor(0x0CCD80)); // a recommendation
+    grid.setBackground(1, 1, Qt::lightGray);    // a missing figure in a column that is shaded
     grid.setColVisible(2, false);
     grid.setColumnFormat(1, {.align = Qt::AlignRight});
     grid.setFormat(1, 0, {.align = Qt::AlignHCenter});
@@ -169,6 +170,7 @@ TEST_F(MyBooks, SignsAndBarsInCellsSurvive)
     EXPECT_EQ(saved.dump(), QString::fromUtf8("D'Silva\tFigure\tView\nA¦B\t-\t+\n7~1!a\t12.50\t-\n\n"));
     EXPECT_EQ(saved.mark(0, 3), CellMark::Sort);
     EXPECT_TRUE(saved.background(2, 1).isValid());
+    EXPECT_FALSE(saved.background(1, 1).isValid());
     EXPECT_FALSE(saved.background(2, 2).isValid());
     EXPECT_TRUE(saved.style(1, 2).align & Qt::AlignRight);
 }

@@ -66,7 +66,7 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
             show(id);
             if (id == "2")
                 openNewsArchive();
-            else if ((isNew || id == "8") && !showLastWindow()) {
+            else if ((isNew || id == "7" || id == "8") && !showLastWindow()) {
                 if (id == "7")
                     m_selector.chooseModule(current().module); // which opens its list
                 else if (id == "8")

@@ -21,6 +21,15 @@ const QString LineEnd = "\"#$D#$A\"";
 const QString StatisticsColour = "$00C2EBEA";
 const QString SortSign = "SortImage", Recommendation = "colrecom";
 
+// What a report recommends is a sign on a colour of its own; any other "-" is just missing.
+std::optional<QColor> colourOfSign(const QString& text)
+{
+    return text == "+"   ? colourFromText(QString("$0080CD0C"))
+           : text == "-" ? colourFromText(QString("$000000FF"))
+           : text == "=" ? colourFromText(QString("$0077BBFF"))
+                         : std::nullopt;
+}
+
 QList<int> shownColumns(const GridDocument& grid)
 {
     QList<int> columns;
@@ -59,8 +68,8 @@ QString fieldOf(const GridDocument& grid, int column, int row)
     QString text = isFirstShown(grid, column, row) ? grid.text(column, row) : QString();
     if (text.isEmpty())
         return grid.mark(column, row) == CellMark::Sort ? SortSign : " ";
-    const bool isSign = text == "+" || text == "-" || text == "=";
-    if (isSign && grid.format(column, row).background.value_or(QColor()).isValid())
+    if (const std::optional<QColor> colour = colourOfSign(text);
+        colour && grid.format(column, row).background == colour)
         return Recommendation + text;
     return text.replace(lineBreak, " ").replace('|', QChar(0xA6));
 }
@@ -118,26 +127,14 @@ bool isAlwaysNew(const QString& screen)
 
 void readField(GridDocument& grid, int column, int row, const QString& field)
 {
-    struct Sign
-    {
-        QChar text;
-        const char* cell;
-        const char* font;
-    };
-    constexpr Sign signs[] = {
-        {'+', "$0080CD0C", "$0080CD0C"}, {'-', "$000000FF", "$000000FF"}, {'=', "$0077BBFF", "$0077BBFF"}};
     if (field == SortSign)
         return grid.setMark(column, row, CellMark::Sort);
     if (!field.startsWith(Recommendation))
         return grid.setText(column, row, field == " " ? QString() : field);
     const QString text = field.mid(Recommendation.size(), 1);
     grid.setText(column, row, text);
-    for (const Sign& sign : signs) {
-        if (text == sign.text)
-            grid.setFormat(column, row,
-                           {.colour = colourFromText(QString(sign.font)),
-                            .background = colourFromText(QString(sign.cell))});
-    }
+    const std::optional<QColor> colour = colourOfSign(text);
+    grid.setFormat(column, row, {.colour = colour, .background = colour});
 }
 
 void LoadFromMyStrings(GridDocument& grid, const QStringList& lines)
