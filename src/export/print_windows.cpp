@@ -33,7 +33,7 @@ ScreenResult ask(Desk& desk, const QList<const PrintableWindow*>& windows, bool 
     if (windows.isEmpty())
         return ScreenResult::message("No Print Document Available ");
     std::unique_ptr<QPrinter> printer =
-        makePrinter(windows.size() == 1 ? windows.first()->printTitle() : g_MsgCaption);
+        makePrinter(windows.size() == 1 ? windows.first()->jobTitle() : g_MsgCaption);
     const std::vector<PrintItem> first = printItems(*windows.first(), *printer, {});
     if (!first.empty())
         printer->setPageOrientation(first.front().orientation);
@@ -101,8 +101,7 @@ std::unique_ptr<QPrinter> makePrinter(const QString& title)
     auto printer = std::make_unique<QPrinter>(QPrinter::HighResolution);
     constexpr double margin = 12;
     printer->setPageMargins({margin, margin, margin, margin}, QPageLayout::Millimeter);
-    // The dialog makes a file name of it. The currency stands in the header.
-    printer->setDocName(safeFileName(title.section("  (Curr:", 0, 0)));
+    printer->setDocName(safeFileName(title)); // the dialog makes a file name of it
     printer->setCreator(g_MsgCaption);
     return printer;
 }
@@ -139,7 +138,7 @@ ScreenResult PrintAllOutputs(const ScreenRequest&, Desk& desk)
 
 QString printToPdf(const PrintableWindow& window, const QString& path, const PrintOptions& options)
 {
-    std::unique_ptr<QPrinter> printer = makePrinter(window.printTitle());
+    std::unique_ptr<QPrinter> printer = makePrinter(window.jobTitle());
     printer->setOutputFormat(QPrinter::PdfFormat);
     printer->setOutputFileName(path);
     PrintOptions now = options;

@@ -39,7 +39,8 @@ class PrintableWindow
 public:
     virtual ~PrintableWindow() = default;
 
-    virtual QString printTitle() const = 0; // names the job and its file
+    virtual QString printTitle() const = 0;
+    virtual QString jobTitle() const { return printTitle(); } // names the printer's job and its file
     virtual QString GetPrintHeader() const = 0;
     virtual PrintObjects GetPrintObject(bool allOutputs = false) const = 0;
 };

@@ -89,6 +89,7 @@ public:
     TProfGrid* mainGrid() const { return grids().value(0); }
 
     QString printTitle() const override { return windowTitle(); }
+    QString jobTitle() const override { return m_title.isEmpty() ? printTitle() : m_title; }
     QString GetPrintHeader() const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
 
@@ -130,7 +131,10 @@ public:
 
     // Above an exported sheet: the day of its figures. An invalid one: nobody knows it.
     virtual QDate figuresOf() const;
-    virtual QString fileTitle() const { return windowTitle(); } // names a file that it is saved to
+    virtual QString fileTitle() const
+    {
+        return m_title.isEmpty() ? windowTitle() : m_title;
+    } // names a file that it is saved to
     // What an exported sheet keeps to be read again ("{...}"), where no node of the tree leads to it.
     virtual QString exportedQuery() const { return {}; }
     // A window may open before it has read its figures: hasRead() then tells that they are there, or why not.

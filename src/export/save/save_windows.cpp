@@ -44,7 +44,7 @@ QString whyNotSaved(const ReportWindow* window, const PrintObjects& objects, Sav
 
 QString askForName(const ReportWindow& window, const QString& kind)
 {
-    return Dialogs::saveFile("Save", safeFileName(window.fileTitle().section("  (Curr:", 0, 0)), kind);
+    return Dialogs::saveFile("Save", safeFileName(window.fileTitle()), kind);
 }
 
 QString writeNew(const SheetReport& report, const QString& path)
