@@ -175,6 +175,23 @@ TEST_F(MyBooks, SignsAndBarsInCellsSurvive)
     EXPECT_TRUE(saved.style(1, 2).align & Qt::AlignRight);
 }
 
+TEST_F(MyBooks, AHeadingStaysAboveAllItsColumns)
+{
+    auto* report = desk.windowFor<TfrmChild>(requestFor(17, "FINANCE", "NOTES"));
+    GridDocument& grid = report->document();
+    grid.setSize(4, 3);
+    grid.setFixedRows(2);
+    grid.setRowTexts(0, {"Name", "Share price at the end of the year", "", "Sales"});
+    grid.setRowTexts(1, {"", "2025", "2026", "2026"});
+    grid.merge(1, 0, 2, 0);
+    addPage("Prices", DumpScreenData(*report).value(), {});
+    tree.select(node("Prices"));
+    auto* page = dynamic_cast<TfrmChild*>(desk.activeWindow());
+    ASSERT_TRUE(page && page != report);
+    EXPECT_EQ(page->document().span(1, 0), QRect(1, 0, 2, 1));
+    EXPECT_EQ(page->document().dump(), grid.dump());
+}
+
 TEST_F(MyBooks, CustomerSupportIsToldNoPassword)
 {
     QUrl page;

@@ -158,6 +158,26 @@ void LoadFromMyStrings(GridDocument& grid, const QStringList& lines)
     }
 }
 
+// A heading over several columns was kept with the first of them.
+void spanHeadings(GridDocument& grid)
+{
+    const auto belongsToTheLeft = [&grid](int column, int row) {
+        return column < grid.colCount() && grid.isEmpty(column, row) && !grid.isEmpty(column, row + 1);
+    };
+    for (int row = 0; row + 1 < grid.fixedRows(); ++row) {
+        for (int first = std::max(1, grid.fixedCols()); first < grid.colCount(); ++first) {
+            int last = first;
+            while (!grid.isEmpty(first, row) && belongsToTheLeft(last + 1, row))
+                ++last;
+            if (last > first) {
+                grid.merge(first, row, last, row);
+                grid.setFormat(first, row, {.align = Qt::AlignHCenter});
+            }
+            first = last;
+        }
+    }
+}
+
 GridDocument gridFrom(const QStringList& details, const QString& data)
 {
     GridDocument grid(details.value(5).toInt(), details.value(4).toInt());
@@ -175,6 +195,7 @@ GridDocument gridFrom(const QStringList& details, const QString& data)
                                                                   : Qt::AlignRight});
     }
     LoadFromMyStrings(grid, data.split(LineEnd));
+    spanHeadings(grid);
     return grid;
 }
 
