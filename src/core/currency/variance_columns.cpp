@@ -7,7 +7,8 @@
 namespace {
 
 const QString Tag = QStringLiteral("variance");
-const QString Gaps = QStringLiteral("gaps"); // tag of a row: by the keys of columns
+const QString Gaps = QStringLiteral("gaps");   // tag of a row: by the keys of columns
+const QString Level = QStringLiteral("level"); // tag of a row
 constexpr int NoFigure = -1;
 
 int columnOf(const GridDocument& grid, const QString& key)
@@ -100,7 +101,9 @@ private:
         }
         Number now = compared(row, newer, m_what.newerFactor);
         Number before = compared(row, older, m_what.olderFactor);
-        if (m_what.newerMonths != m_what.olderMonths && m_what.newerMonths > 0 && m_what.olderMonths > 0) {
+        const bool isLevel = m_grid.rowData(row).tags.contains(Level);
+        if (!isLevel && m_what.newerMonths != m_what.olderMonths && m_what.newerMonths > 0 &&
+            m_what.olderMonths > 0) {
             now = now * 12 / m_what.newerMonths;
             before = before * 12 / m_what.olderMonths;
         }
@@ -158,6 +161,13 @@ void setGaps(GridDocument& grid, int column, int row, int gaps)
 void setNoFigure(GridDocument& grid, int column, int row)
 {
     keepGaps(grid, column, row, NoFigure);
+}
+
+void setLevel(GridDocument& grid, int row)
+{
+    RowData data = grid.rowData(row);
+    data.tags.insert(Level, true);
+    grid.setRowData(row, data);
 }
 
 bool isVariance(const GridDocument& grid, int column)

@@ -64,8 +64,14 @@ Figure segmentFigure(SegmentBlocks& segments, const AnalysedResults& results, co
 {
     const QList<BookPeriod> periods = results.periodsIn(part == Before ? pair.before : pair.now);
     Number figure = segments.figure(row, periods);
-    if (part == Change)
-        figure = percentChange(figure, segments.figure(row, results.periodsIn(pair.before)));
+    if (part == Change) {
+        Number before = segments.figure(row, results.periodsIn(pair.before));
+        if (!row.isLevel && pair.now.period.isYear() && pair.before.period.isYear()) {
+            figure = figure / pair.now.period.months;
+            before = before / pair.before.period.months;
+        }
+        figure = percentChange(figure, before);
+    }
     if (part == Share)
         figure = ratio(figure, segments.total(row, periods)) * 100;
     return figure ? Figure(figure.value(), "0.00", part == Change ? signColour(figure.value()) : QColor())

@@ -99,6 +99,7 @@ ScreenResult showResultsAnalysisA(const ScreenRequest& request, Desk& desk)
         if (const char* valuation = valuationOf(row)) {
             row.field = valuation;
             row.currOpt = "B";
+            row.isLevel = true;
         }
     }
     const auto market = std::make_shared<MarketValues>(request.code.trimmed());

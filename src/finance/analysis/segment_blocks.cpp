@@ -35,7 +35,9 @@ QList<LayoutRow> SegmentBlocks::rows(const QList<BookPeriod>& periods)
     QList<LayoutRow> rows;
     for (const Block& block : std::as_const(m_blocks)) {
         const SegmentItem item = block.base.value_or(block.item).places;
-        const LayoutRow like{.field = block.caption, .currOpt = "B"};
+        const bool isMargin = block.base && !block.base->isLevel;
+        const LayoutRow like{
+            .field = block.caption, .currOpt = "B", .isLevel = block.item.isLevel || isMargin};
         QList<LayoutRow> segments;
         for (const BookPeriod& period : periods) {
             for (const LayoutRow& segment : segmentsOf(period).rows(item, {period.period}, like)) {

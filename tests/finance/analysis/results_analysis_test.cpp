@@ -208,6 +208,28 @@ void checkBlocks(const GridDocument& grid, const SegmentScreen& screen, int comp
     }
 }
 
+// A year of nine months beside one of twelve.
+TEST_F(ResultsAnalysis, OnlyWhatAddsUpOverTimeIsComparedAsOfTwelveMonths)
+{
+    g_Connection->execute("UPDATE HY3 SET NOM = 9 WHERE CO_CODE = 6 AND YRC = 202603");
+    for (const auto& [screen, year, segmentChange] :
+         {std::tuple("RESULTS ANALYSIS", 7, 12), {"RESULTS ANALYSIS(A)", 6, 8}}) {
+        const GridDocument& grid = openBelow("QUARTERLY", screen, 6)->ProfGrid1->document();
+        ASSERT_EQ(grid.text(year, 1), "202603");
+        for (const auto& [caption, times] : {std::pair(u"Net Sales", 12 / 9.),
+                                             {u"Net Profit to Latest Equity Capital (%)", 12 / 9.},
+                                             {u"Equity Capital", 1.},
+                                             {u"Net Profit to Net Sales (%)", 1.}}) {
+            const int row = grid.findRow(caption, 0);
+            const double now = grid.text(year, row).toDouble(), before = grid.text(year + 1, row).toDouble();
+            EXPECT_NEAR(grid.text(year + 2, row).toDouble(), (now * times / before - 1) * 100, .1)
+                << screen << " " << QStringView(caption).toString().toStdString();
+        }
+        const int capital = grid.findRow(u"TOTAL", 0, grid.findRow(u"Capital Employed", 0));
+        EXPECT_LT(grid.text(segmentChange, capital).toDouble(), 20) << screen;
+    }
+}
+
 TEST_F(ResultsAnalysis, SegmentsStandBelowTheirNameAndPeriod)
 {
     // Segments that end, begin and change places; a quarter without any; losses; ten of them.
