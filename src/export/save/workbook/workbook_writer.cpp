@@ -128,7 +128,9 @@ public:
     void addBelow(const SheetReport& report)
     {
         constexpr int rowsBetween = 3;
-        m_used |= write(report, {0, m_used.bottom() + 1 + rowsBetween});
+        const int first = m_used.bottom() + 1 + rowsBetween;
+        m_pageBreaks.push_back(lxw_row_t(first));
+        m_used |= write(report, {0, first});
         m_hasOneReport = false;
     }
 
@@ -166,6 +168,13 @@ private:
         worksheet_fit_to_pages(m_sheet, 1, 0);
         if (width > readableUpright)
             worksheet_set_landscape(m_sheet);
+        if (m_pageBreaks.empty())
+            return;
+        constexpr size_t mostBreaks = 1023; // of a sheet
+        m_pageBreaks.resize(std::min(m_pageBreaks.size(), mostBreaks));
+        m_pageBreaks.push_back(0); // the end of the list
+        worksheet_set_h_pagebreaks(m_sheet, m_pageBreaks.data());
+        m_pageBreaks.clear();
     }
 
     void check(int error)
@@ -369,6 +378,7 @@ private:
         int first = 0, count = 0;
     } m_headings; // rows of it
     bool m_hasOneReport = false;
+    std::vector<lxw_row_t> m_pageBreaks; // above each report but the first
     QHash<int, int> m_widths, m_heights; // of its columns and rows
     std::vector<std::pair<SheetFormat, lxw_format*>> m_formats;
     QString m_failure;

@@ -56,6 +56,19 @@ TEST(WorkbookWriter, TwoGridsStandSideBySideAndOthersBelow)
     EXPECT_EQ(book.name(ReportName, sheet), "'D''Silva & Marlowe'!$A$1:$L$22");
 }
 
+TEST(WorkbookWriter, ReportsBelowEachOtherArePrintedOnPagesOfTheirOwn)
+{
+    const GridDocument a = grid("a", 2, 3), b = grid("b", 2, 3);
+    WorkbookWriter writer;
+    writer.addSheet({"First", "", {{{&a}}}});
+    writer.addBelow({"Second", "", {{{&b}}}});
+    QByteArray file;
+    ASSERT_EQ(writer.finish(file), "");
+    EXPECT_EQ(ReadWorkbook(file).cells("Sheet1")["A9"], "s Second");
+    const QByteArray sheet = ZipPackage(file).read("xl/worksheets/sheet1.xml");
+    EXPECT_TRUE(sheet.contains("<brk id=\"8\"")) << sheet.right(500).toStdString();
+}
+
 TEST(WorkbookWriter, TextsHaveRoomAndLeaveIt)
 {
     const GridDocument figures = grid("1", 2, 3);
