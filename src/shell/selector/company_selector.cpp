@@ -64,7 +64,8 @@ CompanySelector::CompanySelector(Commands& commands, QObject* parent)
     ComboBox1->installEventFilter(this);
 
     QToolBar* bar = commands.toolBar("ToolBar2");
-    for (QWidget* part : QList<QWidget*>{Combo_module, ComboBox1, CBLike, CmbSubComp, cmbCorpActions})
+    // Few companies have others below them: last, so that nothing moves under the mouse.
+    for (QWidget* part : QList<QWidget*>{Combo_module, ComboBox1, CBLike, cmbCorpActions, CmbSubComp})
         m_places.insert(part, bar->addWidget(part));
     hideCompaniesBelow();
     offerCorporateActions({});
