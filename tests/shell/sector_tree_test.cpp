@@ -43,6 +43,14 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     form.commands().action("TBrBtnTPCIS")->trigger();
     EXPECT_EQ(tree.currentItem()->text(0), "Latest 30 Days");
     tree.select(nodeOf("SECTOR", "ALL SECTORS MCAP"));
+    ReportWindow* all = form.activeWindow();
+    ScreenRequest kept = all->origin(); // as My Books opens it
+    kept.entry.name = "Summary - With Commodity Names";
+    all->setOrigin(kept);
+    form.selector().SelectCompany({"SECTOR", "4", "Chemicals"});
+    form.bringToFront(form.windows().last());
+    form.bringToFront(all);
+    EXPECT_EQ(form.selector().selection().name, "Fact Sheet - All Sector");
     click("Metals & Mining");
     EXPECT_EQ(tree.currentItem(), nodeOf("SECTOR SHEET", "MARKET CAP"));
     EXPECT_EQ(form.selector().selection().name, "Metals & Mining");

@@ -1,11 +1,13 @@
 #include "shell/selector/company_choice.h"
 
 #include "core/groups/active_set.h"
+#include "core/groups/group_list.h"
 #include "core/groups/peersets.h"
 #include "core/session/session.h"
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
+#include "platform/text/title_case.h"
 #include "platform/windows/messages.h"
 #include "reports/industry_house.h"
 #include "reports/navigation/node_info.h"
@@ -62,6 +64,8 @@ std::optional<Selection> entryInFront(const TMainForm& form)
     Selection shown = window->origin().entry;
     if (GroupList::isCompany(shown.module) && GroupList::isCompany(selector.module()))
         shown.module = selector.module();
+    if (shown.code == GroupList::AllOfKind && !shown.name.startsWith("Fact Sheet - All"))
+        shown.name = "Fact Sheet - All " + TitleCase(shown.module); // a kept page has the name of its report
     const Selection chosen = selector.selection();
     const bool isChosen = chosen.module == shown.module && chosen.code == shown.code;
     if (isChosen || shown.code.isEmpty() || selector.Combo_module->indexOf(shown.module) < 0)
