@@ -65,7 +65,7 @@ void TFrmTP::setIdentity(const ScreenRequest& request)
     if (TPSeriesLetter.isEmpty())
         TPSeriesLetter = "A";
     const QString letter = request.options.value("letter", TPSeriesLetter).toString();
-    const QString caption = " TransferPricer  >>  " + request.hChild + "  >>  " + letter + " Series";
+    const QString caption = " " + request.hParent + "  >>  " + request.hChild + "  >>  " + letter + " Series";
     setCaption(caption);
     setWindowTitle(QString(caption).replace(">>", "-"));
 }
