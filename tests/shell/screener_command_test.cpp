@@ -39,10 +39,18 @@ TEST(ScreenerCommand, OpensOneWindowInPlaceOfTheTrees)
         EXPECT_EQ(pages->tabText(pages->currentIndex()), "&Filters") << i;
     }
 
-    form.activeWindow()->close();
-    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    const auto close = [&form] {
+        form.activeWindow()->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    };
+    close();
     EXPECT_FALSE(button->isChecked());
     EXPECT_TRUE(form.trees().isVisible());
+
+    form.commands().action("TlBtnTreeView")->trigger();
+    button->trigger();
+    close();
+    EXPECT_FALSE(form.trees().isVisible()) << "the user had hidden them";
 }
 
 } // namespace

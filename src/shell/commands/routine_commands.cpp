@@ -7,6 +7,9 @@
 
 #include <QToolButton>
 
+#include <memory>
+#include <utility>
+
 void addRoutineCommand(Commands& commands, TMainForm& window, const QString& command, const QString& routine,
                        const QString& kind)
 {
@@ -65,18 +68,21 @@ void addScreenerCommand(Commands& commands, TMainForm& form)
     QAction* button = commands.action("Tb_Screener");
     QAction* trees = commands.action("TlBtnTreeView");
     const auto closed = std::make_shared<QMetaObject::Connection>();
-    commands.on("Tb_Screener", &form, [&form, button, trees, routine, closed] {
+    const auto hasHidden = std::make_shared<bool>(false); // the trees, which come back then
+    commands.on("Tb_Screener", &form, [&form, button, trees, routine, closed, hasHidden] {
         const ScreenResult result = g_PackageId == "8" ? ScreenResult::nothing() : form.run(routine, {});
         button->setChecked(bool(result));
         if (!result)
             return;
         form.present(result);
+        *hasHidden = *hasHidden || trees->isChecked();
         trees->setChecked(false);
         // The tree of saved screens may have opened it.
         QObject::disconnect(*closed);
-        *closed = QObject::connect(result.window(), &QObject::destroyed, button, [button, trees] {
+        *closed = QObject::connect(result.window(), &QObject::destroyed, button, [button, trees, hasHidden] {
             button->setChecked(false);
-            trees->setChecked(true);
+            if (std::exchange(*hasHidden, false))
+                trees->setChecked(true);
         });
     });
 }
