@@ -7,11 +7,6 @@
 #include "platform/grid/grid_formula.h"
 #include "reports/screen_request.h"
 
-#include <QRegularExpression>
-#include <QSet>
-
-#include <cmath>
-
 namespace {
 
 constexpr double HighestChange = 999;
@@ -29,21 +24,6 @@ BookTables tablesOf(const QString& figures, const QString& layout)
 int companyOf(const ScreenRequest& request)
 {
     return request.code.trimmed().toInt();
-}
-
-// Whether an expression gives the same for a year and for half of one, such as a margin.
-bool isLevel(const QString& expression)
-{
-    static const QSet<QString> levels{"EQCHYL", "EQC", "LATEQC", "CAPADEQ"};
-    static const QRegularExpression unlessZero("^IIF\\([^,]*, NULL, (.*)\\)$");
-    const StrictFormula formula(QString(expression).replace(unlessZero, "\\1"));
-    const auto afterMonths = [&formula](int months) {
-        std::vector<Number> figures;
-        for (const QString& name : formula.names()) // each another one, so that none cancels out
-            figures.emplace_back(std::sqrt(figures.size() + 2.0) * (levels.contains(name) ? 1 : months));
-        return formula.value(figures);
-    };
-    return (afterMonths(12) - afterMonths(6)).isZero();
 }
 
 QString headingOf(int period)

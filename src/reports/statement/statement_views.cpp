@@ -2,6 +2,7 @@
 
 #include "core/figures/books.h"
 #include "core/figures/per_share.h"
+#include "core/figures/strict_formula.h"
 
 #include <cmath>
 
@@ -80,7 +81,7 @@ FigureFunction annualised(FigureFunction figure)
 {
     return [figure = std::move(figure)](const LayoutRow& row, const StatementColumn& column) -> Figure {
         Figure reported = figure(row, column);
-        if (!reported.value)
+        if (!reported.value || isLevel(row.field))
             return reported;
         if (column.period.months <= 0)
             return "N.A";

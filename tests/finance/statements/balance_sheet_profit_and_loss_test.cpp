@@ -224,6 +224,10 @@ TEST_F(CompanyStatement, ViewsRelateEachYearToItsBase)
             }
         }
     }
+    const auto bookValues = [this](const char* annual) {
+        return figures(open(17, "PROFIT AND LOSS", {{"annual", annual}}), "Book Value Per Share (Rs.)");
+    };
+    EXPECT_EQ(bookValues("Annualised"), bookValues("Reported")); // no longer year makes it larger
 }
 
 TEST_F(CompanyStatement, AMissingYearIsNotComparedWith)
