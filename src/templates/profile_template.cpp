@@ -52,9 +52,7 @@ void writePeers(GridDocument& grid, int company)
         }
     }
     const auto write = [&](TRecordSet records, int column) {
-        const auto figure = [&records](int field) {
-            return records.FieldIsNull(field) ? Number() : Number(records.FieldAsFloat(field));
-        };
+        const auto figure = [&records](int field) { return records.FieldAsNumber(field); };
         const int factor = int(captions.size()), eps = factor - 1;
         for (; !records.Eof(); records.MoveNext(), column += 2) {
             for (int field = 0; field < factor; ++field) {

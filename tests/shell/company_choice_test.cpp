@@ -12,6 +12,7 @@
 #include "shell/ticker.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/trees/tree_search.h"
+#include "shell/whole_program.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/hand.h"
@@ -458,14 +459,10 @@ TEST(TickerTest, LinesAfterTheCircularsAreLeftOut)
               (QStringList{"TODAY :", "A", "Circular :", "Forth Coming :"}));
 }
 
-TEST(AllOfAKind, HaveTheFactSheetThatTheirEntryNames)
+using AllOfAKind = WholeProgram;
+
+TEST_F(AllOfAKind, HaveTheFactSheetThatTheirEntryNames)
 {
-    TestSession session;
-    g_PackageId = "1";
-    ScreenRegistry screens;
-    screens.addAll();
-    TMainForm form(screens);
-    const FakeMessages messages;
     form.SelectCompany({"INDUSTRY", "6-00000141", "6-Electrical Equipment"});
     form.selectTreeNode("FACT SHEET", "FACT SHEET", "FINANCIAL OVERVIEW"); // which is of companies
     form.chooseCompany({"INDUSTRY", GroupList::AllOfKind, "Fact Sheet - All Industries"});

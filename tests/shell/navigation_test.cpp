@@ -2,33 +2,28 @@
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
 #include "reports/navigation/tree_nodes.h"
-#include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
-#include "shell/main_form.h"
 #include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/trees/tree_search.h"
-#include "support/database/test_session.h"
-#include "support/fakes.h"
+#include "shell/whole_program.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
 
 #include <QTest>
 
-TEST(Navigation, FromTheSearchLineToScreensAndBack)
+using Navigation = WholeProgram;
+
+TEST_F(Navigation, FromTheSearchLineToScreensAndBack)
 {
-    TestSession session;
-    ScreenRegistry screens;
-    screens.addAll();
-    TMainForm mainForm(screens);
-    TreePanel& trees = mainForm.trees();
+    TreePanel& trees = form.trees();
     const auto open = [&](const char* words) {
         const FakeMessages messages;
         QTest::keyClicks(trees.companySearch, words);
         QTest::keyClick(trees.companySearch, Qt::Key_Return);
         EXPECT_EQ(messages.texts(), QStringList());
-        return mainForm.activeWindow();
+        return form.activeWindow();
     };
     const auto marked = [&] { return trees.TreeView1->currentItem()->text(0); };
     const ReportWindow* sheet = open("finance balance");
@@ -37,75 +32,65 @@ TEST(Navigation, FromTheSearchLineToScreensAndBack)
     EXPECT_NE(sheet, profit);
     EXPECT_EQ(profit->identity().coName, "Indravanta Electricals Limited"); // the first company, unasked
 
-    mainForm.commands().action("TlBtnHist_Prev")->trigger();
-    EXPECT_EQ(mainForm.activeWindow(), sheet);
+    form.commands().action("TlBtnHist_Prev")->trigger();
+    EXPECT_EQ(form.activeWindow(), sheet);
     EXPECT_EQ(marked(), "Balance Sheet");
-    mainForm.commands().action("TlBtnHist_Prev")->trigger(); // the first one: stays
-    EXPECT_EQ(mainForm.activeWindow(), sheet);
-    mainForm.commands().action("TlBtnHist_Next")->trigger();
-    EXPECT_EQ(mainForm.activeWindow(), profit);
+    form.commands().action("TlBtnHist_Prev")->trigger(); // the first one: stays
+    EXPECT_EQ(form.activeWindow(), sheet);
+    form.commands().action("TlBtnHist_Next")->trigger();
+    EXPECT_EQ(form.activeWindow(), profit);
     EXPECT_EQ(marked(), "Profit and Loss");
 
     EXPECT_EQ(open("finance balance"), sheet);
-    EXPECT_EQ(mainForm.windows().size(), 2);
+    EXPECT_EQ(form.windows().size(), 2);
 }
 
-TEST(Navigation, MenusOpenScreensThatAreAboutNoSingleCompany)
+TEST_F(Navigation, MenusOpenScreensThatAreAboutNoSingleCompany)
 {
-    TestSession session;
-    ScreenRegistry screens;
-    screens.addAll();
-    TMainForm mainForm(screens);
-    const FakeMessages messages;
-    const QString company = mainForm.selection().code;
-    mainForm.commands().action("CRating1")->trigger();
-    mainForm.commands().action("Comm1")->trigger();
-    mainForm.commands().action("CRating1")->trigger();
-    ASSERT_EQ(mainForm.windows().size(), 2);
-    EXPECT_EQ(mainForm.windows().first()->caption(), "CREDIT RATING GENERAL");
-    EXPECT_EQ(mainForm.windows().last()->caption(), "COMMODITIES");
-    emit mainForm.windows().last()->findChild<LinkLabel*>("lblcaption")->clicked();
-    EXPECT_EQ(mainForm.selection().code, company);
+    const QString company = form.selection().code;
+    form.commands().action("CRating1")->trigger();
+    form.commands().action("Comm1")->trigger();
+    form.commands().action("CRating1")->trigger();
+    ASSERT_EQ(form.windows().size(), 2);
+    EXPECT_EQ(form.windows().first()->caption(), "CREDIT RATING GENERAL");
+    EXPECT_EQ(form.windows().last()->caption(), "COMMODITIES");
+    emit form.windows().last()->findChild<LinkLabel*>("lblcaption")->clicked();
+    EXPECT_EQ(form.selection().code, company);
     EXPECT_EQ(messages.texts(), QStringList());
 }
 
-TEST(Navigation, AnotherCommodityOpensOnTheSameScreen)
+TEST_F(Navigation, AnotherCommodityOpensOnTheSameScreen)
 {
-    TestSession session;
-    ScreenRegistry screens;
-    screens.addAll();
-    TMainForm mainForm(screens);
-    const FakeMessages messages;
-    const NavTree& tree = *mainForm.trees().Sector_TreeView;
+    const NavTree& tree = *form.trees().Sector_TreeView;
     const auto front = [&] {
-        const ScreenRequest& shown = mainForm.activeWindow()->request();
+        const ScreenRequest& shown = form.activeWindow()->request();
         return shown.coName + " " + shown.hChild + ", " + tree.currentItem()->text(0);
     };
-    mainForm.commands().action("TBrBtnTPCIS")->trigger();
-    mainForm.chooseCompany({"COMMODITY", "STL", "Steel"});
+    form.commands().action("TBrBtnTPCIS")->trigger();
+    form.chooseCompany({"COMMODITY", "STL", "Steel"});
     EXPECT_EQ(front(), "Steel PRICE, Price");
-    mainForm.trees().Sector_TreeView->select(tree.at(SearchNode("Exports", tree)));
-    const ReportWindow* steel = mainForm.activeWindow();
-    mainForm.chooseCompany({"COMMODITY", "SUG", "Sugar"});
+    form.trees().Sector_TreeView->select(tree.at(SearchNode("Exports", tree)));
+    const ReportWindow* steel = form.activeWindow();
+    form.chooseCompany({"COMMODITY", "SUG", "Sugar"});
     EXPECT_EQ(front(), "Sugar EXPORTS, Exports");
-    EXPECT_NE(mainForm.activeWindow(), steel);
+    EXPECT_NE(form.activeWindow(), steel);
     EXPECT_EQ(steel->request().coName, "Steel");
 
     // It has no exports, and no node for them.
-    mainForm.chooseCompany({"COMMODITY", "CRU", "Crude Oil"});
+    form.chooseCompany({"COMMODITY", "CRU", "Crude Oil"});
     EXPECT_EQ(SearchNode("Exports", tree), -1);
     EXPECT_EQ(front(), "Crude Oil PRICE, Price");
 
-    mainForm.commands().action("TlBtnHist_Prev")->trigger();
+    form.commands().action("TlBtnHist_Prev")->trigger();
     EXPECT_EQ(front(), "Sugar EXPORTS, Exports");
-    EXPECT_EQ(mainForm.selection().code, "SUG");
+    EXPECT_EQ(form.selection().code, "SUG");
 
-    mainForm.selector().chooseModule("    Production"); // lists the commodities that have it
-    mainForm.selector().step(1);
+    form.selector().chooseModule("    Production"); // lists the commodities that have it
+    form.selector().step(1);
     EXPECT_EQ(front(), "Aluminium PRODUCTION, Production");
-    mainForm.trees().Sector_TreeView->select(tree.at(SearchNode("Exports", tree)));
-    EXPECT_EQ(mainForm.selector().Combo_module->currentText(), "Commodity");
-    mainForm.selector().step(1);
+    form.trees().Sector_TreeView->select(tree.at(SearchNode("Exports", tree)));
+    EXPECT_EQ(form.selector().Combo_module->currentText(), "Commodity");
+    form.selector().step(1);
     EXPECT_EQ(front(), "Caustic Soda EXPORTS, Exports");
     EXPECT_EQ(messages.texts(), QStringList());
 }

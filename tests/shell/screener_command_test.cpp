@@ -1,24 +1,16 @@
 #include "platform/controls/tab_pages.h"
-#include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
-#include "shell/main_form.h"
 #include "shell/trees/tree_panel.h"
-#include "support/database/test_session.h"
-#include "support/fakes.h"
+#include "shell/whole_program.h"
 
 #include <QTest>
 
-#include <gtest/gtest.h>
-
 namespace {
 
-TEST(ScreenerCommand, OpensOneWindowInPlaceOfTheTrees)
+using ScreenerCommand = WholeProgram;
+
+TEST_F(ScreenerCommand, OpensOneWindowInPlaceOfTheTrees)
 {
-    const TestSession session;
-    const FakeMessages messages;
-    ScreenRegistry screens;
-    screens.addAll();
-    TMainForm form(screens);
     form.resize(1200, 800);
     form.show();
     QAction* button = form.commands().action("Tb_Screener");
@@ -39,7 +31,7 @@ TEST(ScreenerCommand, OpensOneWindowInPlaceOfTheTrees)
         EXPECT_EQ(pages->tabText(pages->currentIndex()), "&Filters") << i;
     }
 
-    const auto close = [&form] {
+    const auto close = [this] {
         form.activeWindow()->close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     };

@@ -3,30 +3,21 @@
 #include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/node_info.h"
-#include "reports/screen_registry.h"
 #include "reports/windows/grid_window.h"
 #include "sector/reports/frm_is_rep.h"
 #include "shell/commands/commands.h"
-#include "shell/main_form.h"
 #include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
-#include "support/database/test_session.h"
-#include "support/fakes.h"
+#include "shell/whole_program.h"
 
 #include <QTabBar>
 #include <QTest>
 
-#include <gtest/gtest.h>
+using SectorTree = WholeProgram;
 
 // From all sectors to one, its reports and one of its companies: tree and list always name what is in front.
-TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
+TEST_F(SectorTree, FollowsAUserFromAllSectorsToACompany)
 {
-    TestSession session;
-    g_PackageId = "1";
-    ScreenRegistry screens;
-    screens.addAll();
-    TMainForm form(screens);
-    const FakeMessages messages;
     NavTree& tree = *form.trees().Sector_TreeView;
     const auto nodeOf = [&](const QString& parent, const QString& name) {
         return tree.at(tree.find(0, [&](const QTreeWidgetItem* node) {
@@ -90,19 +81,16 @@ TEST(SectorTree, FollowsAUserFromAllSectorsToACompany)
     EXPECT_EQ(form.activeWindow()->request().entry.name, "Rohitashikhar Steel Ltd");
 }
 
-TEST(SectorTree, TabsNameThePriceThatTheyShow)
+TEST_F(SectorTree, TabsNameThePriceThatTheyShow)
 {
-    TestSession session;
-    g_PackageId = "8";
-    ScreenRegistry screens;
-    screens.addAll();
-    TMainForm form(screens);
-    const FakeMessages messages;
+    form.commands().action("TBrBtnTPCIS")->trigger();
     form.chooseCompany({"COMMODITY", "STL", "Steel"});
     emit form.activeWindow()->mainGrid()->cellActivated(2, 2);
     const auto* tabs = form.area().findChild<QTabBar*>();
     ASSERT_TRUE(tabs);
-    EXPECT_TRUE(tabs->tabText(1).startsWith("Bars and rods")) << tabs->tabText(1).toStdString();
+    EXPECT_TRUE(tabs->tabText(tabs->currentIndex()).startsWith("Bars and rods"))
+        << tabs->tabText(tabs->currentIndex()).toStdString();
     emit dynamic_cast<GridWindow*>(form.activeWindow())->pnlBottom->entered();
-    EXPECT_TRUE(tabs->tabText(1).startsWith("Bars and rods")) << tabs->tabText(1).toStdString();
+    EXPECT_TRUE(tabs->tabText(tabs->currentIndex()).startsWith("Bars and rods"))
+        << tabs->tabText(tabs->currentIndex()).toStdString();
 }

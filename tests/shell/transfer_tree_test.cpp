@@ -1,26 +1,17 @@
 #include "platform/controls/nav_tree.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/tree_nodes.h"
-#include "reports/screen_registry.h"
 #include "sector/transfer/screen_links.h"
 #include "shell/commands/commands.h"
-#include "shell/main_form.h"
 #include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
-#include "support/database/test_session.h"
-#include "support/fakes.h"
+#include "shell/whole_program.h"
 
-#include <gtest/gtest.h>
+using TransferTree = WholeProgram;
 
 // From the tool button to a comparison, by the cells and nodes that a user clicks.
-TEST(TransferTree, ComparesWhatIsTickedInTheListInFrontOrBehind)
+TEST_F(TransferTree, ComparesWhatIsTickedInTheListInFrontOrBehind)
 {
-    TestSession session;
-    g_PackageId = "1";
-    ScreenRegistry screens;
-    screens.addAll();
-    TMainForm form(screens);
-    const FakeMessages messages;
     NavTree& tree = *form.trees().transfertree;
     const auto choose = [&](const char* caption) { tree.select(tree.at(SearchNode(caption, tree))); };
     const auto grid = [&]() -> TProfGrid& { return *form.activeWindow()->mainGrid(); };

@@ -101,12 +101,8 @@ private:
         }
         Number now = compared(row, newer, m_what.newerFactor);
         Number before = compared(row, older, m_what.olderFactor);
-        const bool isLevel = m_grid.rowData(row).tags.contains(Level);
-        if (!isLevel && m_what.newerMonths != m_what.olderMonths && m_what.newerMonths > 0 &&
-            m_what.olderMonths > 0) {
-            now = now * 12 / m_what.newerMonths;
-            before = before * 12 / m_what.olderMonths;
-        }
+        if (!m_grid.rowData(row).tags.contains(Level))
+            evenOut(now, m_what.newerMonths, before, m_what.olderMonths);
         const QString mark = m_what.hasMarks ? markOf(now, before) : QString();
         const Number change = m_what.isDifference ? increase(now, before) : percentChange(now, before);
         if (!mark.isEmpty() && m_what.marksAreZero)
@@ -133,6 +129,14 @@ private:
 Number percentChange(const Number& now, const Number& before)
 {
     return now && before && now.isZero() && before.isZero() ? Number(0) : growth(now, before);
+}
+
+void evenOut(Number& newer, int newerMonths, Number& older, int olderMonths)
+{
+    if (newerMonths == olderMonths || newerMonths <= 0 || olderMonths <= 0)
+        return;
+    newer = newer * 12 / newerMonths;
+    older = older * 12 / olderMonths;
 }
 
 void setVariance(GridDocument& grid, int column, const VarianceColumn& variance)

@@ -40,6 +40,9 @@ Q_DECLARE_METATYPE(VarianceColumn)
 // growth(), and 0 for nothing after nothing.
 Number percentChange(const Number& now, const Number& before);
 
+// Makes figures of two years that are not equally long those of twelve months.
+void evenOut(Number& newer, int newerMonths, Number& older, int olderMonths);
+
 void setVariance(GridDocument& grid, int column, const VarianceColumn& variance);
 bool isVariance(const GridDocument& grid, int column);
 // Of the figure in a cell (Number): it is compared with figures that have as many.

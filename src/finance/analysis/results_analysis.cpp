@@ -66,10 +66,8 @@ Figure segmentFigure(SegmentBlocks& segments, const AnalysedResults& results, co
     Number figure = segments.figure(row, periods);
     if (part == Change) {
         Number before = segments.figure(row, results.periodsIn(pair.before));
-        if (!row.isLevel && pair.now.period.isYear() && pair.before.period.isYear()) {
-            figure = figure / pair.now.period.months;
-            before = before / pair.before.period.months;
-        }
+        if (!row.isLevel && pair.now.period.isYear() && pair.before.period.isYear())
+            evenOut(figure, pair.now.period.months, before, pair.before.period.months);
         figure = percentChange(figure, before);
     }
     if (part == Share)

@@ -34,9 +34,7 @@ QList<Peer> readPeers(TFIBXConnection& database, int company)
 {
     QList<Peer> peers;
     for (TRecordSet row = database.select(Sql, {company}); !row.Eof(); row.MoveNext()) {
-        const auto number = [&row](const char* column) {
-            return row.FieldByNameIsNull(column) ? Number() : Number(row.FieldByNameAsFloat(column));
-        };
+        const auto number = [&row](const char* column) { return row.FieldByNameAsNumber(column).whole(); };
         peers << Peer{
             .company = row.FieldByNameAsInteger("CO_CODE"),
             .name = row.FieldByNameAsString("CO_NAME").trimmed(),
