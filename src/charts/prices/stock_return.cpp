@@ -21,6 +21,8 @@ struct Span
 const Span Spans[] = {
     {"1 Week", 7, 0}, {"1 Month", 0, 1}, {"3 Months", 0, 3}, {"6 Months", 0, 6}, {"1 Year", 0, 12}};
 
+const char* const Reversed = "From Date Should not Exceed To Date";
+
 constexpr int FirstRow = 2;
 constexpr int DayReturn = 2; // column
 constexpr int LastColumn = DayReturn + int(std::size(Spans));
@@ -99,7 +101,7 @@ ScreenResult ShowStockReturn(const ScreenRequest& asked, Desk& desk)
     auto* window = desk.findWindow<TfrmSharePrice>(asked);
     const PriceChoices choices = priceChoices(asked, window);
     if (choices.dates.first > choices.dates.last)
-        return ScreenResult::message("From Date Should not Exceed To Date");
+        return ScreenResult::message(Reversed);
     if (!choices.failure.isEmpty())
         return ScreenResult::message(choices.failure);
     const GridDocument grid = returnGrid(readPrices(asked.code.trimmed().toInt(), choices), choices);
@@ -109,7 +111,7 @@ ScreenResult ShowStockReturn(const ScreenRequest& asked, Desk& desk)
     ScreenRequest request = asked;
     choices.storeIn(request);
     window = openGrid<TfrmSharePrice>(request, desk, grid);
-    window->setPriceGo("ShowStockReturn");
+    window->setPriceGo("ShowStockReturn", Reversed);
     window->showPriceBar({"cmbFrom"}, choices.allDates);
     window->setViewCaption(" " + window->identity().hParent + " >>  " + window->identity().hChild + " >> " +
                            exchangeName(choices.exchange) + " >> " + request.coName + ">>" +

@@ -120,11 +120,11 @@ void TfrmSharePrice::showPriceBar(const QStringList& lists, const DateRange& dat
         QStringList{"lblFromYear", "DateTimePickerFrom", "lblToYear", "DateTimePickerTo", "BtnGo"});
 }
 
-void TfrmSharePrice::setPriceGo(const QString& routine)
+void TfrmSharePrice::setPriceGo(const QString& routine, const QString& reversed)
 {
-    setGo([this, routine] {
+    setGo([this, routine, reversed] {
         if (DateTimePickerTo->date() < DateTimePickerFrom->date())
-            return ScreenResult::message("From Date Greater than To Date.");
+            return ScreenResult::message(reversed);
         const ScreenResult result = desk().run(routine, chosenPrices());
         if (!result) {
             // The grid still shows what it did, and so should the bar.

@@ -33,7 +33,8 @@ public:
     // identity; the bar holds what the user wants to see next.
     ScreenRequest chosenPrices() const;
     void showPriceBar(const QStringList& lists, const DateRange& dates); // between exchange and dates
-    void setPriceGo(const QString& routine);                             // Go runs it with chosenPrices()
+    // Go runs the routine with chosenPrices(), or shows the message when they end before they begin.
+    void setPriceGo(const QString& routine, const QString& reversed = "From Date Greater than To Date.");
 
     // For fact sheets: a bar with the views that the sheet offers, and its figures as such or as shares of
     // their totals. To be called after each fill. A view that leads nowhere is taken back.

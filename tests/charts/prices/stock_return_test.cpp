@@ -69,7 +69,11 @@ TEST_F(StockReturn, RefusesReversedDates)
 {
     EXPECT_FALSE(open<TfrmSharePrice>(
         requestFor(6, "STOCK RETURN", {{"from", QDate(2023, 12, 29)}, {"to", QDate(2023, 6, 1)}})));
-    EXPECT_EQ(messages.texts(), QStringList("From Date Should not Exceed To Date"));
+    auto* window = open<TfrmSharePrice>(requestFor(6, "STOCK RETURN"));
+    ASSERT_TRUE(window);
+    window->DateTimePickerTo->setDate(window->DateTimePickerFrom->date().addDays(-1));
+    go(window);
+    EXPECT_EQ(messages.texts(), QStringList(2, "From Date Should not Exceed To Date"));
 }
 
 TEST_F(StockReturn, NewcomersHaveNoLongReturns)
