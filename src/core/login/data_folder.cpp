@@ -47,7 +47,8 @@ QString DataFolder::problem() const
 
 bool claimFolder(SingleInstance& program, const QString& path)
 {
-    if (program.claim(path))
+    const QString folder = QFileInfo(path).canonicalFilePath(); // links lead to the same one
+    if (program.claim(folder.isEmpty() ? path : folder))
         return true;
     if (!program.callFirst())
         Messages::error("The program is running already, but it does not answer.");

@@ -102,6 +102,11 @@ TEST_F(Login, OneProgramForTheFolderThatWasOpened)
     const Dialog later(m_database->folder(), &second);
     EXPECT_FALSE(later.form.isVisible());
     EXPECT_TRUE(calls.count() > 0 || calls.wait());
+
+    const QTemporaryDir other;
+    const QString link = other.filePath("data");
+    ASSERT_TRUE(QFile::link(m_database->folder(), link));
+    EXPECT_FALSE(claimFolder(second, link));
 }
 
 TEST_F(Login, AFolderWithoutDatabaseIsAskedForAgain)
