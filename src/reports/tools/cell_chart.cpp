@@ -21,6 +21,24 @@ QString headingOf(const GridDocument& grid, int column)
     return {};
 }
 
+// With those above it where several columns have the same, as kinds of holders have on one date.
+QMap<int, QString> headingsOf(const GridDocument& grid, const QList<int>& columns)
+{
+    QMap<int, QString> headings;
+    QSet<QString> different;
+    for (const int column : columns) {
+        headings[column] = headingOf(grid, column);
+        different << headings[column];
+    }
+    if (different.size() == headings.size())
+        return headings;
+    for (const NamedColumn& column : namedColumns(grid)) {
+        if (headings.contains(column.column))
+            headings[column.column] = column.name;
+    }
+    return headings;
+}
+
 // The first column, unless it only counts the rows: found companies go by their names.
 int captionColumn(const GridDocument& grid)
 {
@@ -83,12 +101,12 @@ bool hasValue(const ChartSeries& series)
 }
 
 void addColumn(ChartDocument& chart, const GridDocument& grid, const GridSelection& selected, int column,
-               const QList<int>& rows, SeriesKind kind)
+               const QString& heading, const QList<int>& rows, SeriesKind kind)
 {
     const auto dayOf = [&](int row) { return QDate::fromString(captionOf(grid, row), "dd/MM/yyyy"); };
     const bool areDays = std::all_of(rows.begin(), rows.end(), [&](int row) { return dayOf(row).isValid(); });
     chart.xKind = areDays ? XKind::Date : XKind::Text;
-    ChartSeries& series = chart.addSeries(headingOf(grid, column), kind);
+    ChartSeries& series = chart.addSeries(heading, kind);
     for (const int row : rows) {
         const double value = valueAt(grid, selected, column, row);
         if (areDays)
@@ -109,12 +127,13 @@ ChartDocument chartOfCells(const GridDocument& grid, const GridSelection& select
 {
     auto [rows, columns] = figuresIn(grid, selected);
     sortByPeriod(columns, grid);
+    const QMap<int, QString> headings = headingsOf(grid, columns);
     ChartDocument chart;
     chart.xKind = XKind::Text;
     constexpr qsizetype mostNames = 20; // a legend of more leaves no room for the figures
     if ((columns.size() == 1 && rows.size() > 1) || rows.size() > mostNames) {
         for (const int column : std::as_const(columns))
-            addColumn(chart, grid, selected, column, rows, kind);
+            addColumn(chart, grid, selected, column, headings[column], rows, kind);
         std::erase_if(chart.series, [](const ChartSeries& series) { return !hasValue(series); });
     } else {
         for (const int row : rows) {
@@ -122,7 +141,7 @@ ChartDocument chartOfCells(const GridDocument& grid, const GridSelection& select
             series.name = captionOf(grid, row);
             series.kind = kind;
             for (const int column : columns)
-                series.add(headingOf(grid, column), valueAt(grid, selected, column, row));
+                series.add(headings[column], valueAt(grid, selected, column, row));
             if (hasValue(series))
                 chart.series.push_back(series);
         }
@@ -142,8 +161,9 @@ Comparison compareColumns(const GridDocument& grid, const GridSelection& selecte
     }
     const int x = columns.at(0);
     const int y = columns.at(1);
-    comparison.xTitle = headingOf(grid, x);
-    comparison.yTitle = headingOf(grid, y);
+    const QMap<int, QString> headings = headingsOf(grid, {x, y});
+    comparison.xTitle = headings[x];
+    comparison.yTitle = headings[y];
     for (const int row : rows) {
         if (selected.contains(x, row) != selected.contains(y, row)) {
             comparison.points.clear();

@@ -73,6 +73,20 @@ TEST_F(CellChart, FoundCompaniesGoByTheirNames)
               "Net Sales[Latest]: Steel Ltd=120 Stores Ltd=110");
 }
 
+TEST_F(CellChart, ColumnsOfOneDateAreToldApart)
+{
+    GridDocument holders(3, 3);
+    holders.setFixedCols(1);
+    holders.setFixedRows(2);
+    holders.setRowTexts(0, {"Description", "No of Shares", "Demat Shares"});
+    holders.setRowTexts(1, {"", "30/09/2026", "30/09/2026"});
+    holders.setRowTexts(2, {"Promoters", "900", "800"});
+    GridSelection selected;
+    selected.add(QRect(1, 2, 2, 1));
+    EXPECT_EQ(textOf(chartOfCells(holders, selected, SeriesKind::Bar)),
+              "Promoters: No of Shares, 30/09/2026=900 Demat Shares, 30/09/2026=800");
+}
+
 TEST_F(CellChart, StatisticsAreShownWhereTheyAloneAreMarked)
 {
     grid.setFixedRows(2);
