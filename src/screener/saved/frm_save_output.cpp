@@ -77,21 +77,26 @@ void TfrmSaveOutput::save()
         accept();
 }
 
-// A screen of that name without a result is replaced: the output holds one too.
+// Replaces without a question only the screen that it is the result of, which keeps its place.
 bool TfrmSaveOutput::save(int output, const QString& name)
 {
     ScreenerStore store(*g_Connection, g_UserId);
+    const ScreenerSheet& sheet = m_outputs[output].sheet;
+    SavedItem place{StoreOwner::User, "General", name};
     const QList<ListedItem> items = store.items(savedKind(StoreKind::Screen, StoreOwner::User));
-    const bool isTaken = std::ranges::any_of(items, [&](const ListedItem& item) {
-        return item.hasOutput && item.name.compare(name, Qt::CaseInsensitive) == 0;
-    });
-    if (isTaken &&
-        Messages::show("Screener " + name.toUpper() + " is already present. Do you want to overwrite? ", {},
-                       Messages::Warning, QMessageBox::Yes | QMessageBox::No) != QMessageBox::Yes)
-        return false;
+    const auto taken = std::ranges::find_if(
+        items, [&](const ListedItem& item) { return item.name.compare(name, Qt::CaseInsensitive) == 0; });
+    if (taken != items.end()) {
+        const std::optional<ScreenerSheet> kept = store.savedSheet(StoreKind::Screen, *taken);
+        if (!taken->hasOutput && kept && kept->screen == sheet.screen)
+            place = *taken;
+        else if (Messages::show(
+                     "Screener " + name.toUpper() + " is already present. Do you want to overwrite? ", {},
+                     Messages::Warning, QMessageBox::Yes | QMessageBox::No) != QMessageBox::Yes)
+            return false;
+    }
     const BusyScope busy;
-    const SavedItem place{StoreOwner::User, "General", name};
-    store.saveOutput({place}, m_outputs[output].sheet);
+    store.saveOutput({place}, sheet);
     m_saved.insert(output, place);
     return true;
 }

@@ -217,6 +217,33 @@ TEST_F(SavedScreensTest, OutputsAreOfferedUntilEachHasItsName)
     EXPECT_EQ(countOf("Sheet 2") + countOf("Sheet 3"), 2);
 }
 
+TEST_F(SavedScreensTest, AnOutputReplacesUnaskedOnlyTheScreenThatWasRun)
+{
+    click("TvDomain", "All Companies");
+    addField();
+    FakeMessages answers({QMessageBox::Ok, QMessageBox::No, QMessageBox::Ok});
+    enter("Turnover");
+    press("BtnSaveScreener");
+    database().execute("UPDATE SCREENERDETAILS SET FOLDERNAME = 'Results', DESCRIPTION = 'For Monday' "
+                       "WHERE QRY_NAME = 'Turnover'");
+    ASSERT_TRUE(open({StoreOwner::User, "Results", "Turnover"}));
+    run();
+    inNextDialog([&](QDialog& dialog) {
+        GridDocument& grid = dialog.findChild<TProfGrid*>("saveOutputGrid")->document();
+        for (const char* name : {"Sales and Profit of Two Years", "Turnover"}) {
+            grid.setText(1, 1, name);
+            dialog.findChild<QPushButton*>("BtnSaveOutput")->click();
+        }
+    });
+    EXPECT_TRUE(window->close());
+    EXPECT_EQ(answers.texts().size(), 3);
+    EXPECT_EQ(database()
+                  .selectValue("SELECT LIST(FOLDERNAME || ':' || DESCRIPTION || ':' || OUTPUT_FLAG) FROM "
+                               "SCREENERDETAILS WHERE QRY_NAME = 'Turnover'")
+                  .toString(),
+              "Results:For Monday:T");
+}
+
 TEST_F(SavedScreensTest, AResultIsOfferedAgainWhenSomethingElseTookItsName)
 {
     click("TvDomain", "All Companies");
