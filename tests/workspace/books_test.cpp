@@ -226,11 +226,13 @@ TEST_F(MyBooks, WebPagesAndDocumentsOpenInAWindowThatNamesThem)
     QFile file(path);
     ASSERT_TRUE(file.open(QFile::WriteOnly));
     auto* address = page->findChild<QLineEdit*>("TxtAddress");
-    address->setText("file://" + path);
-    emit address->returnPressed();
-    EXPECT_EQ(desktop.urls(), QStringList("file://" + path));
+    for (const QString& typed : {path, "file://" + path}) {
+        address->setText(typed);
+        emit address->returnPressed();
+    }
+    EXPECT_EQ(desktop.urls(), QStringList(2, "file://" + path));
     EXPECT_EQ(page->path(), path);
     EXPECT_EQ(page->format(), "PDF");
     page->findChild<QPushButton*>("BtnOpen")->click();
-    EXPECT_EQ(desktop.urls().size(), 2);
+    EXPECT_EQ(desktop.urls().size(), 3);
 }

@@ -51,6 +51,7 @@ TFrmAddShelfBooks::TFrmAddShelfBooks(QWidget* owner, Kind kind, int shelf)
     connectGuarded(buttons, &QDialogButtonBox::accepted, this, &TFrmAddShelfBooks::save);
     lines->addRow(buttons);
     setMinimumWidth(360);
+    TxtName->setFocus();
 }
 
 void TFrmAddShelfBooks::save()

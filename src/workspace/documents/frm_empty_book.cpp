@@ -8,6 +8,7 @@
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 
+#include <QDir>
 #include <QFileInfo>
 #include <QLabel>
 
@@ -40,8 +41,9 @@ TFrmEmptyBook::TFrmEmptyBook(Desk& desk)
 
     connectGuarded(TxtAddress, &QLineEdit::returnPressed, this, [this] {
         const QString address = TxtAddress->text().trimmed();
+        const bool isWhole = address.contains("://") || QDir::isAbsolutePath(address);
         if (!address.isEmpty())
-            showPath(address.contains("://") ? address : "https://" + address);
+            showPath(isWhole ? address : "https://" + address);
     });
     connectGuarded(BtnOpen, &QPushButton::clicked, this, &TFrmEmptyBook::showDocument);
     connectGuarded(m_pages, &WebPages::loaded, this, [this](const QUrl& url) {
