@@ -1,5 +1,8 @@
 #include "reports/screen_request.h"
 
+#include "core/groups/company_groups.h"
+#include "core/groups/group_list.h"
+
 namespace {
 
 // Titles name the screen of a fact sheet before the folder.
@@ -12,6 +15,17 @@ void turnFactSheet(QString& parent, QString& node)
 }
 
 } // namespace
+
+bool Selection::isCompany() const
+{
+    return GroupList::isCompany(module) && code != GroupList::AllOfKind;
+}
+
+bool Selection::isGroup() const
+{
+    return !GroupList::isCompany(module) && code != GroupList::AllOfKind &&
+           !GetCoCodeList(module, code).isEmpty();
+}
 
 QString ScreenRequest::key() const
 {

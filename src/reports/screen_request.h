@@ -10,6 +10,9 @@ struct Selection
     QString module; // text of the module list, in capitals: COMPANY, INDUSTRY, ...
     QString code;
     QString name;
+
+    bool isCompany() const;
+    bool isGroup() const; // of companies; neither is "Fact Sheet - All Houses"
 };
 
 // What a screen is asked to show. The first eight texts are the identity that the report window keeps.

@@ -89,6 +89,18 @@ TEST_F(LiveTreesTest, EventsOfACompanyWithoutANetwork)
     EXPECT_EQ(web.requests.size(), 0);
 }
 
+TEST_F(LiveTreesTest, GroupsHaveTheEventsOfTheirCompanies)
+{
+    turnTo("CorporateActionSheet");
+    form->chooseCompany({"HOUSE", "4-INDAA", "4-Indravanta Group"});
+    const int ofHouse = stored("COCODE IN (SELECT CO_CODE FROM MASTER WHERE HSE_CODE = 'INDAA')");
+    EXPECT_EQ(list().rowCount() - 1, ofHouse);
+    turnTo("CompanySheet");
+    turnTo("CorporateActionSheet");
+    EXPECT_EQ(list().rowCount() - 1, ofHouse) << "still of the house that is chosen";
+    EXPECT_EQ(form->activeWindow()->identity().coName, "4-Indravanta Group");
+}
+
 TEST_F(LiveTreesTest, EventsLeaveTabAndListAsTheyAre)
 {
     form->setDefaultComboMode("COMPANY-LISTED");

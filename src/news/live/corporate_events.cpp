@@ -28,7 +28,7 @@ Events eventsOf(const Selection& entry)
 {
     if (entry.code.isEmpty())
         return {"WHERE 1 = 1", {}};
-    if (entry.module == "INDUSTRY")
+    if (entry.module == "INDUSTRY" && entry.code.startsWith("6-")) // the level that events name
         return {"WHERE INDCODE = :INDUSTRY", {{"INDUSTRY", entry.code.section('-', 1)}}};
     const CompanyCodes companies = GetCoCodeList(entry.module, entry.code);
     return {companies.isEmpty() ? "WHERE 1 = 0" : "JOIN " + companies.table() + " ON CO_CODE = COCODE",

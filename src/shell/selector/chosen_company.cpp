@@ -12,14 +12,10 @@
 #include "reports/navigation/screen_router.h"
 #include "reports/navigation/tree_nodes.h"
 #include "shell/selector/company_selector.h"
+#include "shell/trees/live_trees.h"
 #include "shell/trees/tree_panel.h"
 
 namespace {
-
-bool isOneCompany(const Selection& selected)
-{
-    return GroupList::isCompany(selected.module) && selected.code != GroupList::AllOfKind;
-}
 
 // Screens that the company has nothing for cannot be chosen.
 void enableScreens(NavTree& tree, const QString& companyCode)
@@ -76,14 +72,14 @@ void ChosenCompany::enableNodes(const Selection& selected)
 {
     if (g_PackageId != "1" || selected.code.isEmpty())
         return;
-    if (isOneCompany(selected))
+    if (selected.isCompany())
         enableScreens(*m_trees.TreeView1, selected.code);
     enableCorporateActions(*m_trees.TreeView1, selected);
 }
 
 void ChosenCompany::open(const Selection& chosen)
 {
-    const bool isCompany = isOneCompany(chosen);
+    const bool isCompany = chosen.isCompany();
     if (isCompany)
         g_ActiveSet.add(chosen.name, chosen.code);
     if (openTemplate(chosen) || openEvents(chosen))
@@ -123,12 +119,20 @@ bool ChosenCompany::openTemplate(const Selection& chosen)
     return true;
 }
 
-// On the tab of corporate events, a company is chosen for its events.
+// On the tab of corporate events, a company or group is chosen for its events.
 bool ChosenCompany::openEvents(const Selection& chosen)
 {
-    if (m_trees.currentPage() != "CorporateActionSheet" || !isOneCompany(chosen))
+    if (m_trees.currentPage() != "CorporateActionSheet" || !(chosen.isCompany() || chosen.isGroup()))
         return false;
     NavTree& events = *m_trees.tvCorporateAction;
+    if (chosen.isGroup()) {
+        events.setCurrentItem(nullptr); // it has no node
+        const ScreenResult result = openCorporateEvents(chosen, m_desk);
+        m_desk.present(result);
+        if (!result)
+            emit nothingOpened();
+        return true;
+    }
     const int node = events.find(0, [&chosen](const QTreeWidgetItem* company) {
         return GetNodeInfo(company, "DESCRIPTION") == chosen.code;
     });

@@ -136,7 +136,7 @@ Selection CompanyTree::selectionFor(const QString& module)
 {
     static const QStringList anyKind = {"FACT SHEET", "CORPORATE ACTION", "COMMON"};
     const Selection chosen = m_desk.selection();
-    const bool isCompany = GroupList::isCompany(chosen.module) && chosen.code != GroupList::AllOfKind;
+    const bool isCompany = chosen.isCompany();
     if (chosen.module == module || (isCompany && module == "COMPANY") || anyKind.contains(module))
         return chosen;
 

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "reports/desk.h"
+
 #include <QObject>
 
 class Commands;
-class Desk;
 class NavTree;
 class QTreeWidgetItem;
 class TreePanel;
@@ -36,3 +37,7 @@ private:
 void makeZelvarTree(NavTree& tree);
 // Below the announcements stand the companies that have some.
 void LoadCorporateActionTree(NavTree& tree);
+
+// What the companies of an entry of the company list have announced; without an entry, all companies.
+ScreenResult openCorporateEvents(const Selection& entry, Desk& desk, const QString& kind = "Live",
+                                 const QVariantMap& options = {});
