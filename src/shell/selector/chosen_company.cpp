@@ -5,6 +5,7 @@
 #include "core/groups/company_groups.h"
 #include "core/groups/group_list.h"
 #include "core/session/session.h"
+#include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/windows/guard.h"
 #include "reports/list/event_details.h"
@@ -97,7 +98,10 @@ void ChosenCompany::open(const Selection& chosen)
             factSheet ? factSheet : screenFor(isCompany ? "COMPANY" : chosen.module)) {
         tree.select(screen);
     } else if (!chosen.module.contains("PEERSET")) { // that is also chosen for its companies
-        m_desk.present(ScreenResult::message(NoScreen));
+        const QString name = m_trees.CmbTreeName->currentText();
+        const QString reason =
+            "Your tree \"" + name + "\" has no screen for this. The tree \"System\" has them all.";
+        m_desk.present(ScreenResult::message(name == "System" ? NoScreen : reason));
         emit nothingOpened();
     }
 }
