@@ -42,12 +42,6 @@ void bringForward()
     }
 }
 
-// Nobody begins with an empty window, unless the user's own tree lacks the screen.
-void openFirstScreen(TMainForm& mainForm)
-{
-    runGuarded([&mainForm] { mainForm.selectTreeNode("COMPANY", "FINANCE", "BALANCE SHEET"); });
-}
-
 // The supplier replaces the database in the evening, and can't while a forgotten program holds it.
 void leaveUnusedConnections(QTimer& timer)
 {
@@ -68,7 +62,8 @@ void run(const QString& folder, SingleInstance& program)
         TMainForm mainForm(screens);
         runGuarded([&mainForm] { setUpScreenerTab(mainForm); });
         mainForm.showMaximized();
-        QTimer::singleShot(0, &mainForm, [&mainForm] { openFirstScreen(mainForm); });
+        QTimer::singleShot(0, &mainForm,
+                           [&mainForm] { runGuarded([&mainForm] { mainForm.openFirstScreen(); }); });
         QApplication::exec();
     });
     asksAboutServers = false;

@@ -42,8 +42,6 @@ void setUpScreenerTab(TMainForm& form)
             saved->show();
     });
     trees.setPageReady(page);
-    if (g_Session.settings.defaultTab == page && trees.showPage(page))
-        saved->show();
 
     connectGuarded(&savedChanges(), &SavedChanges::changed, &form, [&trees](StoreKind kind) {
         if (kind == StoreKind::Template)

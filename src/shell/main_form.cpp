@@ -65,7 +65,6 @@ TMainForm::TMainForm(const ScreenRegistry& screens)
     runGuarded([this] { new ReportTools(*this); });
     runGuarded([this] { setUpWorkspaceTabs(*this); });
     runGuarded([this] { setUpNavigation(); });
-    showFirstPage();
 }
 
 TMainForm::~TMainForm()
@@ -149,11 +148,13 @@ void TMainForm::applyUserSettings()
     runGuarded([this] { ApplyScreenComponents(*m_commands, *m_trees); });
 }
 
-void TMainForm::showFirstPage()
+void TMainForm::openFirstScreen()
 {
     if (!m_trees->showPage(g_Session.settings.defaultTab) && !m_trees->showPage("ZelvarSheet"))
         m_trees->showPage("CompanySheet");
     emit m_trees->pageChosen(m_trees->currentPage());
+    if (!activeWindow()) // nobody begins with an empty window
+        m_companyTree->openFirstScreen();
 }
 
 void TMainForm::showEvent(QShowEvent* event)

@@ -46,6 +46,8 @@ public:
     MdiArea& area() const { return *m_area; }
     GridMenu& gridMenu() const { return *m_gridMenu; }
 
+    void openFirstScreen(); // after the login: the tab that the user has chosen, with what it shows
+
     // Asked in this order before the window closes; false keeps it open. Unsaved work is offered here.
     void beforeClosing(std::function<bool()> question) { m_questions << std::move(question); }
     // Run when the window goes, also at the end of the session, when nobody is asked: stop here what was
@@ -89,7 +91,6 @@ private:
     void setUpCommands();
     void setUpNavigation();
     void applyUserSettings();
-    void showFirstPage();
     void closeForgottenWindows();
 
     const ScreenRegistry& m_screens;

@@ -187,11 +187,13 @@ TEST_F(MainWindow, FollowsTheUsersSettings)
                                                              {"", "CompanySheet"}};
     for (const auto& [wanted, shown] : firstTabs) {
         g_Session.settings.defaultTab = wanted;
-        EXPECT_EQ(TMainForm(screens).trees().currentPage(), shown) << wanted;
+        TMainForm mainForm(screens);
+        mainForm.openFirstScreen();
+        EXPECT_EQ(mainForm.trees().currentPage(), shown) << wanted;
+        EXPECT_EQ(mainForm.trees().TvCustomScr->topLevelItemCount() > 0,
+                  mainForm.trees().currentPage() == wanted)
+            << "filled like after a click";
     }
-
-    g_Session.settings.defaultTab = "CustomScreenerSheet";
-    EXPECT_GT(TMainForm(screens).trees().TvCustomScr->topLevelItemCount(), 0); // filled like after a click
 
     // Two commands with one key would both be dead.
     g_Session.settings.hotKey = "PRINT=SHIFT+CTRL+F5,QUIT=,MyBook=Ctrl+Alt+N,Gone=F3,=,HelpAbout1";

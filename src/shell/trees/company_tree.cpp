@@ -162,6 +162,12 @@ void CompanyTree::setTreeView(const QString& module, const QString& parent, cons
         m_tree.select(getNode(module, parent + "|" + node, m_tree));
 }
 
+void CompanyTree::openFirstScreen()
+{
+    QTreeWidgetItem* screen = getNode("COMPANY", "FINANCE|BALANCE SHEET", m_tree);
+    m_tree.select(screen ? screen : m_tree.at(m_tree.find(0, isScreen)));
+}
+
 void CompanyTree::markScreenOf(const ReportWindow& window)
 {
     const ScreenRequest& screen = window.origin();

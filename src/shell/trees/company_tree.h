@@ -24,6 +24,7 @@ public:
 
     // Selects a node, which opens its screen. Only of COMPANY, INDUSTRY and HOUSE.
     void setTreeView(const QString& module, const QString& parent, const QString& node);
+    void openFirstScreen(); // the balance sheet, or what a tree of the user's own begins with
     void markScreenOf(const ReportWindow& window); // so that the list reopens it for another company
     void expandCollapse(const QString& module);    // shows the branch of this module alone
 
