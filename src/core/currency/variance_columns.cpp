@@ -7,8 +7,7 @@
 namespace {
 
 const QString Tag = QStringLiteral("variance");
-const QString Gaps = QStringLiteral("gaps");   // tag of a row: by the keys of columns
-const QString Level = QStringLiteral("level"); // tag of a row
+const QString Gaps = QStringLiteral("gaps"); // tag of a row: by the keys of columns
 constexpr int NoFigure = -1;
 
 int columnOf(const GridDocument& grid, const QString& key)
@@ -101,8 +100,7 @@ private:
         }
         Number now = compared(row, newer, m_what.newerFactor);
         Number before = compared(row, older, m_what.olderFactor);
-        if (!m_grid.rowData(row).tags.contains(Level))
-            evenOut(now, m_what.newerMonths, before, m_what.olderMonths);
+        evenOut(m_grid.rowData(row).field, now, m_what.newerMonths, before, m_what.olderMonths);
         const QString mark = m_what.hasMarks ? markOf(now, before) : QString();
         const Number change = m_what.isDifference ? increase(now, before) : percentChange(now, before);
         if (!mark.isEmpty() && m_what.marksAreZero)
@@ -131,9 +129,9 @@ Number percentChange(const Number& now, const Number& before)
     return now && before && now.isZero() && before.isZero() ? Number(0) : growth(now, before);
 }
 
-void evenOut(Number& newer, int newerMonths, Number& older, int olderMonths)
+void evenOut(const QString& field, Number& newer, int newerMonths, Number& older, int olderMonths)
 {
-    if (newerMonths == olderMonths || newerMonths <= 0 || olderMonths <= 0)
+    if (newerMonths == olderMonths || newerMonths <= 0 || olderMonths <= 0 || isLevel(field))
         return;
     newer = newer * 12 / newerMonths;
     older = older * 12 / olderMonths;
@@ -165,13 +163,6 @@ void setGaps(GridDocument& grid, int column, int row, int gaps)
 void setNoFigure(GridDocument& grid, int column, int row)
 {
     keepGaps(grid, column, row, NoFigure);
-}
-
-void setLevel(GridDocument& grid, int row)
-{
-    RowData data = grid.rowData(row);
-    data.tags.insert(Level, true);
-    grid.setRowData(row, data);
 }
 
 bool isVariance(const GridDocument& grid, int column)

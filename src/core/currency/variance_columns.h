@@ -23,8 +23,7 @@ struct VarianceColumn
     bool isDifference = false; // in money or whatever the two columns hold
     bool hasMarks = false;     // "LP" where a loss became a profit, "PL" where a profit became a loss
     bool marksAreZero = false; // such marks read 0
-    // How long the two periods are: figures of years that differ are compared as those of twelve months, but
-    // for rows that are levels.
+    // How long the two periods are: years that differ are evened out.
     int newerMonths = 12;
     int olderMonths = 12;
     // Figures per share are compared in today's shares: how many of them one of each time has become.
@@ -40,16 +39,15 @@ Q_DECLARE_METATYPE(VarianceColumn)
 // growth(), and 0 for nothing after nothing.
 Number percentChange(const Number& now, const Number& before);
 
-// Makes figures of two years that are not equally long those of twelve months.
-void evenOut(Number& newer, int newerMonths, Number& older, int olderMonths);
+// Makes figures of two years that are not equally long those of twelve months, unless their column or formula
+// isLevel().
+void evenOut(const QString& field, Number& newer, int newerMonths, Number& older, int olderMonths);
 
 void setVariance(GridDocument& grid, int column, const VarianceColumn& variance);
 bool isVariance(const GridDocument& grid, int column);
 // Of the figure in a cell (Number): it is compared with figures that have as many.
 void setGaps(GridDocument& grid, int column, int row, int gaps);
 void setNoFigure(GridDocument& grid, int column, int row); // the cell shows "0" in place of one
-
-void setLevel(GridDocument& grid, int row); // no longer period makes it larger: equity, a margin, a price
 
 // Fills all such columns. Rows of counts and ratios are left alone, and so are rows without a kind
 // (RowData::currOpt) that have no figures. Where one of the two figures is missing, or nothing grew to

@@ -79,6 +79,7 @@ private:
         const ResultTable* table;
         std::vector<int> columns;
         const std::vector<int>* records; // of each entry; -1: none
+        bool isLevel;                    // which nothing annualises
     };
 
     QString selectFrom(const QString& table) const;

@@ -29,7 +29,6 @@ struct LayoutRow
     bool inRatios = false;   // also shown in common-size, index and year-on-year views
     bool onlyInFull = false; // sub-item of the longest view
     bool isSegment = false;  // sub-item for one; layouts have the column with its name as caption
-    bool isLevel = false;    // no longer period makes it larger: equity, a margin, a price
 
     QHash<QString, QString> others = {}; // further columns of its table, by their names in capitals
     QString other(const char* column) const { return others.value(QString::fromLatin1(column)); }

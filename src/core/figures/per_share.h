@@ -40,6 +40,10 @@ QString shareFactorSql(const QString& table);
 // By what a column of the database holds: "AG.EPS", "BVHYL".
 bool isPerShare(const QString& column);
 
+// Whether a column, or a formula of a layout, tells as much after fifteen months as after twelve: what a
+// company owns on a day, a price, a margin. Only other figures are made those of twelve months.
+bool isLevel(const QString& formula);
+
 // What a column shows of its period, and what counts beside another one.
 struct PeriodFigure
 {

@@ -66,8 +66,8 @@ Figure segmentFigure(SegmentBlocks& segments, const AnalysedResults& results, co
     Number figure = segments.figure(row, periods);
     if (part == Change) {
         Number before = segments.figure(row, results.periodsIn(pair.before));
-        if (!row.isLevel && pair.now.period.isYear() && pair.before.period.isYear())
-            evenOut(figure, pair.now.period.months, before, pair.before.period.months);
+        if (pair.now.period.isYear() && pair.before.period.isYear())
+            evenOut(row.field, figure, pair.now.period.months, before, pair.before.period.months);
         figure = percentChange(figure, before);
     }
     if (part == Share)

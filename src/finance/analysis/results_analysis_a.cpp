@@ -11,23 +11,22 @@ const char* const Layout = "RESULTS_ANALYSIS_FMT_OSKEL";
 
 // The layout has no more than captions for these rows; their numbers say what they show.
 constexpr std::pair<int, const char*> Valuations[] = {
-    {25, "PRICE_EARNINGS"}, {26, "PROFIT_YIELD"}, {27, "OPERATING_YIELD"}, {28, "PROMOTERS"}};
-constexpr int LatestValueRow = 23; // in the year so far, not a sum
+    {25, "PE"}, {26, "PROFIT_YIELD"}, {27, "OPERATING_YIELD"}, {28, "NPROMOTER"}};
 
 // The profit of a quarter counts four times, beside the debt of the latest accounts at its end.
 const char* const OfQuarters =
-    "SELECT Q.YRC, H.CLOSEPE AS PRICE_EARNINGS, "
+    "SELECT Q.YRC, H.CLOSEPE AS PE, "
     "(Q.GPHYL - Q.DEPNHYL) * 4 / NULLIF(H.MCAP, 0) * 100 AS PROFIT_YIELD, "
     "(Q.OPHYL - Q.DEPNHYL) * 4 / NULLIF(H.MCAP + A.SLOAN + A.TOTOLOAN - A.CASH, 0) * 100 AS OPERATING_YIELD, "
     "(SELECT FIRST 1 P.NPROMOTER + P.NHOLDING_C FROM HOLDINGSIND P "
-    "WHERE P.CO_CODE = Q.CO_CODE AND P.YRC = Q.YRC ORDER BY P.\"DATE\" DESC) AS PROMOTERS "
+    "WHERE P.CO_CODE = Q.CO_CODE AND P.YRC = Q.YRC ORDER BY P.\"DATE\" DESC) AS NPROMOTER "
     "FROM QUARTERLY Q LEFT JOIN HILOW H ON H.CO_CODE = Q.CO_CODE AND H.YRC = Q.YRC "
     "LEFT JOIN AG A ON A.CO_CODE = Q.CO_CODE AND A.YRC = "
     "(SELECT MAX(L.YRC) FROM AG L WHERE L.CO_CODE = Q.CO_CODE AND L.YRC <= Q.YRC) WHERE Q.CO_CODE = ?";
 const char* const OfYears =
-    "SELECT F.YRC, R.PE AS PRICE_EARNINGS, F.PBT / NULLIF(F.MCAP, 0) * 100 AS PROFIT_YIELD, "
+    "SELECT F.YRC, R.PE, F.PBT / NULLIF(F.MCAP, 0) * 100 AS PROFIT_YIELD, "
     "F.PBIT / NULLIF(F.MCAP + A.SLOAN + A.TOTOLOAN - A.CASH, 0) * 100 AS OPERATING_YIELD, "
-    "CAST(NULL AS DOUBLE PRECISION) AS PROMOTERS "
+    "CAST(NULL AS DOUBLE PRECISION) AS NPROMOTER "
     "FROM FINVIEW F JOIN AG A ON A.CO_CODE = F.CO_CODE AND A.YRC = F.YRC "
     "LEFT JOIN RATIOS R ON R.CO_CODE = F.CO_CODE AND R.YRC = F.YRC WHERE F.CO_CODE = ?";
 
@@ -70,11 +69,7 @@ Figure figureOf(AnalysedResults& results, MarketValues& market, const LayoutRow&
     if (const char* valuation = valuationOf(row))
         return isToDate ? "" : market.figure(valuation, column.period);
     // Ratios aren't added up.
-    if (isToDate && !row.other("FORMULA").isEmpty())
-        return "";
-    return isToDate && row.rowNo == LatestValueRow
-               ? results.figure(row, results.quarter(column.period.period))
-               : results.figure(row, column);
+    return isToDate && !row.other("FORMULA").isEmpty() ? "" : results.figure(row, column);
 }
 
 // The latest quarter beside the same one a year before and the one just before, the latest year, the year so
@@ -99,7 +94,6 @@ ScreenResult showResultsAnalysisA(const ScreenRequest& request, Desk& desk)
         if (const char* valuation = valuationOf(row)) {
             row.field = valuation;
             row.currOpt = "B";
-            row.isLevel = true;
         }
     }
     const auto market = std::make_shared<MarketValues>(request.code.trimmed());

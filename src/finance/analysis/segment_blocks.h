@@ -31,20 +31,17 @@ public:
     Number total(LayoutRow row, const QList<BookPeriod>& periods); // of the block
 
 private:
-    struct Item
-    {
-        SegmentItem places;
-        bool isLevel = false; // what there is at the end of a period, and not added up
-    };
     struct Block
     {
         QString caption;
-        Item item;
-        std::optional<Item> base = {}; // of which the figures are per cent
+        QString item;      // "STO", of the columns STOSEG1, STO1, STOSEG2, ...
+        QString base = {}; // of which the figures are per cent; empty: none
+
+        QString field() const { return base.isEmpty() ? item : item + "/" + base; }
     };
 
     SegmentFigures& segmentsOf(const BookPeriod& period);
-    Number sum(const Item& item, const LayoutRow& row, const QList<BookPeriod>& periods);
+    Number sum(const QString& item, const LayoutRow& row, const QList<BookPeriod>& periods);
 
     int m_company;
     QString m_table;

@@ -185,8 +185,6 @@ private:
             m_grid.setMark(0, row, CellMark::Plus);
         }
         m_grid.setRowData(row, data);
-        if (layout.isLevel)
-            setLevel(m_grid, row);
         m_grid.setText(
             0, row, layout.caption.isEmpty() ? QString() : QString(isSubItem ? 9 : 6, ' ') + layout.caption);
         if (layout.bold)

@@ -2,7 +2,6 @@
 
 #include "core/figures/books.h"
 #include "core/figures/per_share.h"
-#include "core/figures/strict_formula.h"
 
 #include <cmath>
 

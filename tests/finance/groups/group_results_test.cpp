@@ -49,6 +49,21 @@ TEST_F(GroupResults, AddUpThePeriodsThatMostCompaniesHave)
     }
 }
 
+TEST_F(GroupResults, AYearOfLikeQuartersSellsMoreButOwnsNoMore)
+{
+    const auto figures = [this](const QString& annual) {
+        const TFrmBsPL* window = openResults("INDP", "QUARTERLY", {{"annual", annual}});
+        QList<double> figures;
+        for (const char* row : {"Net Sales", "Equity Capital", "Reserves"})
+            figures << cell(window, row, "202603").toDouble();
+        return figures;
+    };
+    const QList<double> reported = figures("Reported"), annualised = figures("Annualised");
+    EXPECT_NEAR(annualised.at(0), reported.at(0) * 4, 0.021);
+    EXPECT_EQ(annualised.mid(1), reported.mid(1));
+    EXPECT_GT(reported.at(2), 0);
+}
+
 TEST_F(GroupResults, ExpenditureOpensAndAQuarterComparesCompanies)
 {
     TFrmBsPL* window = openResults("MNCA", "QUARTERLY");

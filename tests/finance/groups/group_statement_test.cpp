@@ -171,6 +171,12 @@ TEST_F(GroupStatement, YearsOfOtherLengthCanBeMadeAlikeAndEachColumnHasTheRateOf
         g_Connection->selectValue("SELECT STO - EXD FROM AG WHERE CO_CODE = 83 AND YRC = 202212").toDouble();
     EXPECT_EQ(cell(window, "Net Sales", "Marenlund Dairy Ltd"),
               inDollars(QString::number(sales * 12 / 9), 202212));
+
+    // What it owned at the end of those nine months stays as it is.
+    const auto balance = [this](const char* annual) {
+        return openGroup("HOUSE", "4-MNCA", "BALANCE SHEET", {{"annual", annual}})->document().dump();
+    };
+    EXPECT_EQ(balance("Annualised"), balance("Reported"));
 }
 
 TEST_F(GroupStatement, CommonCompaniesAreComparedAmongThemselves)

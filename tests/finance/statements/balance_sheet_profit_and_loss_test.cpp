@@ -224,10 +224,12 @@ TEST_F(CompanyStatement, ViewsRelateEachYearToItsBase)
             }
         }
     }
-    const auto bookValues = [this](const char* annual) {
-        return figures(open(17, "PROFIT AND LOSS", {{"annual", annual}}), "Book Value Per Share (Rs.)");
-    };
-    EXPECT_EQ(bookValues("Annualised"), bookValues("Reported")); // no longer year makes it larger
+    for (const char* level : {"Book Value Per Share (Rs.)", "Balance Carried to Balance Sheet"}) {
+        const auto shown = [&](const char* annual) {
+            return figures(open(17, "PROFIT AND LOSS", {{"annual", annual}}), level);
+        };
+        EXPECT_EQ(shown("Annualised"), shown("Reported")); // no longer year makes it larger
+    }
 }
 
 TEST_F(CompanyStatement, AMissingYearIsNotComparedWith)
