@@ -72,21 +72,49 @@ const Figure YearsOfShares[] = {
 };
 INSTANTIATE_TEST_SUITE_P(YearsOfShares, SectionFigures, testing::ValuesIn(YearsOfShares));
 
-using QuarterlyVariance = ScreenTest;
+class QuarterlyVariance : public ScreenTest
+{
+protected:
+    void openFor(int company)
+    {
+        GridWindow* window =
+            open(requestFor(company, "CUSTOMISED SCREENS", "SCHEDULEFMTSARNEL~SCHEDULEDETSARNEL"));
+        ASSERT_TRUE(window);
+        grid = window->document();
+        sales = grid.findRow(u"Net Sales", 0, grid.findRow(u"QUARTERLY - RESULTS", 0));
+    }
+    QString heading(int column) const { return grid.text(column, sales - 3); }
+    // By how many per cent the sales in one column differ from those in another.
+    double change(int newer, int older) const
+    {
+        return (*grid.number(newer, sales) / *grid.number(older, sales) - 1) * 100;
+    }
+
+    GridDocument grid;
+    int sales = 0; // their row
+};
 
 TEST_F(QuarterlyVariance, ComparesTheNewerYearWhereverItStands)
 {
     g_Session.settings.finSortOrder = "Asc";
-    GridWindow* window = open(requestFor(6, "CUSTOMISED SCREENS", "SCHEDULEFMTSARNEL~SCHEDULEDETSARNEL"));
-    ASSERT_TRUE(window);
-    const GridDocument& grid = window->document();
-    const int row = grid.findRow(u"Net Sales", 0, grid.findRow(u"QUARTERLY - RESULTS", 0));
-    EXPECT_EQ(grid.text(13, row - 3), "Full Year\n202503");
-    EXPECT_EQ(grid.text(14, row - 3), "Full Year\n202603");
-    EXPECT_NEAR(*grid.number(15, row), (*grid.number(14, row) / *grid.number(13, row) - 1) * 100, 0.05);
-    EXPECT_EQ(grid.style(15, row).colour, QColor(Qt::darkGreen));
-    EXPECT_EQ(grid.text(15, row - 1), "0.0"); // there is no excise duty
-    EXPECT_EQ(grid.style(15, row - 1).colour, QColor(Qt::blue));
+    openFor(6);
+    EXPECT_EQ(heading(13), "Full Year\n202503");
+    EXPECT_EQ(heading(14), "Full Year\n202603");
+    EXPECT_NEAR(*grid.number(15, sales), change(14, 13), 0.05);
+    EXPECT_EQ(grid.style(15, sales).colour, QColor(Qt::darkGreen));
+    EXPECT_EQ(grid.text(15, sales - 1), "0.0"); // there is no excise duty
+    EXPECT_EQ(grid.style(15, sales - 1).colour, QColor(Qt::blue));
+}
+
+TEST_F(QuarterlyVariance, AYearIsComparedWithTheOneBeforeWhereverThatEnded)
+{
+    // The company closes its books in December since that year, and not in March.
+    for (const char* table : {"AG", "HY3"})
+        database().execute(QString("DELETE FROM %1 WHERE CO_CODE = 83 AND YRC > 202212").arg(table));
+    openFor(83);
+    EXPECT_EQ(heading(13), "Full Year\n202212 (9)");
+    EXPECT_EQ(heading(14), "Full Year\n202203");
+    EXPECT_NEAR(*grid.number(15, sales), change(13, 14), 0.05);
 }
 
 } // namespace
