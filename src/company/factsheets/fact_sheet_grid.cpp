@@ -148,7 +148,7 @@ void FactSheetGrid::showValueBy(const QString& field, double above, const QStrin
 {
     const double sum = sumOf(m_board->figures(field), companies).value_or(0);
     const double value = sumOf(m_board->figures("MKTCAP"), companies).value_or(0);
-    if (sum > above)
+    if (sum > above && value > 0)
         m_grid.setNumber(columnOf(ratio), row, value / sum);
 }
 

@@ -36,7 +36,7 @@ public:
     // Companies are listed only when they have what other figures are divided by.
     Members listed(Members companies) const;
     void showPriceEarnings(int row, const Members& companies, const EarningsRule& rule);
-    // Market value by another sum. With too little to divide by, the cell stays as it is.
+    // Market value by another sum. Without one, or with too little to divide by, the cell stays as it is.
     void showValueBy(const QString& field, double above, const QString& ratio, int row,
                      const Members& companies);
 

@@ -62,7 +62,7 @@ QString missing(const ScoreBoard& board, int place, const QString& field)
         return {};
     if (field == "QTRGR" || field == "PQTRGR")
         return board.figures(field == "QTRGR" ? "SECONDNP" : "THIRDNP")[place] == 0 ? "" : "-";
-    return field == "PCEPS" || field == "APE" ? "-" : "0.00";
+    return field == "PCEPS" || field == "APE" || field == "RLFYPE" ? "-" : "0.00";
 }
 
 // Accounts and results count also of companies without a price.

@@ -151,6 +151,15 @@ TEST_F(FactSheets, GroupsOfCompaniesHaveTheRatiosOfTheirKind)
     }
 }
 
+TEST_F(FactSheets, WithoutAMarketValueThereIsNoPriceForEarnings)
+{
+    database().execute("UPDATE SCOREBOARD SET MKTCAP = NULL, APE = NULL, RLFYPE = NULL WHERE SNO = 17");
+    GridWindow* window = sheet("HOUSE|4-INDP");
+    ASSERT_TRUE(window);
+    for (const auto& [field, shown] : {std::pair("EPS", true), {"APE", false}, {"RLFYPE", false}})
+        EXPECT_EQ(figure(window, "D'Silva & Marlowe Chemicals Ltd", field) != "", shown) << field;
+}
+
 TEST_F(FactSheets, OfAnIndustryFollowTheCurrencyWithTheirTotals)
 {
     GridWindow* window = sheet("INDUSTRY|6-00000153|6-Food Processing");
@@ -270,6 +279,7 @@ TEST_F(FactSheets, ListedCompaniesFromPricesAccountsAndResults)
         {"Oberhaus Rasayan Foods Ltd", "QTRGR", ""},
         {"Navakrama Digital Ltd", "QTRGR", "-"},
         {"Ranavriksha Castings Ltd", "RLFYSTO", "0.00"}, // a quarter is missing
+        {"Jalavihari Shipping Ltd", "RLFYPE", "-"},      // it earns nothing
         {"Samudraketu Instruments Ltd", "CMPR", value("SELECT NSEPRICE FROM LATESTEQC WHERE CO_CODE = 77")},
     };
     for (const auto& cell : cells)
