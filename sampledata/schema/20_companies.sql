@@ -437,11 +437,11 @@ CREATE TABLE SCOREBOARD (
     QTRYRC   INTEGER,          -- Field 19: latest quarter YYYYMM
     QTRSTO   DOUBLE PRECISION, -- Field 20: sales of the latest quarter, Rs crore
     NPHY     DOUBLE PRECISION, -- Field 21: net profit of the year on its first basis, Rs crore; divisor of APE
-    QTRGR    DOUBLE PRECISION, -- Field 22: net-profit growth of the latest quarter, per cent
+    QTRGR    DOUBLE PRECISION, -- Field 22: net-profit growth of the latest quarter over the one before, per cent
     PQTRYRC  INTEGER,          -- Field 23: quarter before the latest, YYYYMM
     RLFYSTO  DOUBLE PRECISION, -- Field 24: sales of the last four quarters, Rs crore
     RLFYNP   DOUBLE PRECISION, -- Field 25: net profit of the last four quarters, Rs crore
-    PQTRGR   DOUBLE PRECISION, -- Field 26: net-profit growth of the quarter before, per cent
+    PQTRGR   DOUBLE PRECISION, -- Field 26: the same of the quarter before, per cent
     RLFYEPS  DOUBLE PRECISION, -- Field 27: EPS of the last four quarters; at least 1 (industry: above 0) to count in RLFYPE
     RLFYPE   DOUBLE PRECISION, -- Field 28: P/E on RLFYNP; recomputed as MKTCAP / RLFYNP
     CONSTRAINT PK_SCOREBOARD PRIMARY KEY (SNO)

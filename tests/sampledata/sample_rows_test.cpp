@@ -177,4 +177,25 @@ TEST_F(SampleRows, bothSidesOfEveryBalanceSheetAddUpAsLaidOut)
     }
 }
 
+// From the gross profit, which leaves out voluntary retirement, each cost leads on to the profit.
+TEST_F(SampleRows, costsOfAComparisonAddUpAndCountOnce)
+{
+    const auto row = [](const char* description) {
+        return "(" +
+               (*database)
+                   ->selectValue("SELECT DETAILS FROM FINSTAT WHERE DESCRIPTION = ?", {description})
+                   .toString() +
+               ")";
+    };
+    QString rest = row("Gross profit") + " + " + row("Other income");
+    for (const char* cost : {"Selling and administration", "Insurance", "Other expenses", "Depreciation",
+                             "Net Profit before interest and tax"})
+        rest += " - " + row(cost);
+    const TRecordSet companies =
+        (*database)->select("SELECT COUNT(*), MAX(ABS(" + rest +
+                            " - PL2.VRS)) FROM AG JOIN PL2 ON PL2.CO_CODE = AG.CO_CODE AND PL2.YRC = AG.YRC");
+    EXPECT_GT(companies.FieldAsInteger(0), 50);
+    EXPECT_LT(companies.FieldAsFloat(1), 0.005);
+}
+
 } // namespace

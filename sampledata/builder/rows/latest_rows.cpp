@@ -174,10 +174,12 @@ void writeScoreBoard(Tables& tables, const Subject& subject)
     const double sales = year.get("STO") - year.get("EXD");
     const double units = year.get("EQC") / year.get("FV");
     const double profit = summary.lastFourQuarters.get("NPHYL");
-    const double quarterly = summary.latestQuarter.get("NPHYL");
-    const auto growth = [](double now, double before) { return before > 0 ? (now / before - 1) * 100 : 0; };
-
     Table& row = tables["SCOREBOARD"];
+    const auto setGrowth = [&row](const char* name, const Figures& quarter, const Figures& before) {
+        const double now = quarter.get("NPHYL"), then = before.get("NPHYL");
+        if (then != 0)
+            row.set(name, (now - then) / std::abs(then) * 100);
+    };
     row.set("SNO", company.code)
         .set("CN", company.name)
         .set("YRC", summary.years.front())
@@ -201,10 +203,9 @@ void writeScoreBoard(Tables& tables, const Subject& subject)
         row.set("APE", last.capitalisation / year.get("NP"));
     row.set("QTRYRC", summary.quarters.front()).set("QTRSTO", summary.latestQuarter.get("STOHYL"));
     if (!isNew) {
-        row.set("QTRGR", growth(quarterly, summary.yearAgoQuarter.get("NPHYL")))
-            .set("PQTRYRC", summary.quarters[1]);
-        row.set("PQTRGR",
-                growth(summary.quarterBefore.get("NPHYL"), summary.quarterBeforeYearAgo.get("NPHYL")));
+        row.set("PQTRYRC", summary.quarters[1]);
+        setGrowth("QTRGR", summary.latestQuarter, summary.quarterBefore);
+        setGrowth("PQTRGR", summary.quarterBefore, summary.quarterTwoBefore);
     }
     if (!isNew && summary.hasFourQuarters) {
         row.set("RLFYSTO", summary.lastFourQuarters.get("STOHYL")).set("RLFYNP", profit);

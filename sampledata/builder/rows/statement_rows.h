@@ -12,10 +12,9 @@ struct Summary
     Figures latestYear;
     Figures latestQuarter;
     Figures quarterBefore;
+    Figures quarterTwoBefore;
     bool hasFourQuarters = false; // of the latest twelve months
     Figures lastFourQuarters;     // sums of the money columns; empty where one lacks
-    Figures yearAgoQuarter;
-    Figures quarterBeforeYearAgo;
     // Consolidated; empty when the company has no subsidiaries.
     Figures latestGroupYear;
     double groupProfit = 0; // of the last four quarters, after minority interest

@@ -69,7 +69,7 @@ QString expectedGrid(TFIBXConnection& database, int company, const YearScreen& s
         lines << "      " + caption + (field.isEmpty() ? QString() : eachYear([&]() -> QString {
                      double total = isProduct;
                      for (const QString& name : field.split(QRegularExpression("[+*]"))) {
-                         if (!isSum && !isProduct && years.FieldByNameIsNull(name))
+                         if (!isSum && years.FieldByNameIsNull(name))
                              return caption.startsWith("ROG-") ? "N.A" : screen.empty;
                          const double figure = years.FieldByNameAsFloat(name);
                          total = isProduct ? total * figure : total + figure;
