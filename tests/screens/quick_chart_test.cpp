@@ -59,6 +59,7 @@ TEST_F(QuickChart, AComparisonIsKeptAndFoundAgain)
     ASSERT_TRUE(popup(window));
     const ChartDocument& again = popup(window)->DBChart1->document();
     EXPECT_EQ(again.subtitle, compared.subtitle) << "its figures are still in crores";
+    EXPECT_EQ(popup(window)->GetPrintHeader(), compared.subtitle);
     EXPECT_EQ(again.xTitle, compared.xTitle);
     EXPECT_EQ(again.series.front().points.back().label, compared.series.front().points.back().label);
     EXPECT_FALSE(latestGraphNote(*open(requestFor(11, "SHARE PRICE", "STOCK RETURN"))));

@@ -299,6 +299,7 @@ void TfrmGraph::importGraph()
 void TfrmGraph::setIdentity(const ScreenRequest& request)
 {
     ReportWindow::setIdentity(request);
+    stayInRupees({});
     getIndHouse(*this);
 }
 
@@ -358,7 +359,6 @@ ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk)
         return ScreenResult::message(notFound(missing));
 
     auto* window = desk.windowFor<TfrmGraph>(request);
-    window->stayInRupees({});
     window->showChart(chart, document);
     return ScreenResult::window(window);
 }

@@ -30,7 +30,6 @@ TfrmGraphPopup::TfrmGraphPopup(ReportWindow& owner)
     setObjectName("FrmPopup"); // looks like the window of notes
     setStyleSheet("#FrmPopup { background: #ffffff; border: 1px solid #8fb1d0; }"
                   "#Lbl_title { background: #dfebf7; padding: 5px 8px; }");
-    setWindowTitle(owner.windowTitle());
     resize(558, 413);
 
     Lbl_title->setObjectName("Lbl_title");
@@ -133,6 +132,8 @@ void TfrmGraphPopup::showNote(const GraphNote& note)
 
 void TfrmGraphPopup::appear()
 {
+    // A kept graph names the currency of its own figures. One without a title can't tell.
+    setWindowTitle(m_note.title.isEmpty() ? m_owner.jobTitle() : m_note.title);
     draw();
     const QRect place(m_owner.mapToGlobal(QPoint(0, 0)), m_owner.size());
     move(place.center() - rect().center());
@@ -174,6 +175,11 @@ void TfrmGraphPopup::savePicture()
     const QImage picture = chartImage(DBChart1->shownDocument(), DBChart1->size(), sharpness);
     if (const QString failure = ::savePicture(path, picture); !failure.isEmpty())
         Messages::error(failure);
+}
+
+QString TfrmGraphPopup::jobTitle() const
+{
+    return m_owner.jobTitle();
 }
 
 PrintObjects TfrmGraphPopup::GetPrintObject(bool) const

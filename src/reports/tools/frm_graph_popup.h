@@ -31,6 +31,7 @@ public:
     QMenu* const GraphMenu;
 
     QString printTitle() const override { return windowTitle(); }
+    QString jobTitle() const override;
     QString GetPrintHeader() const override { return windowTitle(); }
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
 

@@ -203,6 +203,7 @@ ScreenResult showStoredQuery(const ScreenRequest& request, Desk& desk)
         return ScreenResult::noData();
 
     auto* window = openGrid(request, desk, companiesByYear(*query, years, records, members));
+    window->stayInRupees(); // only the database knows which columns hold money
     nameCustomScreen(*window);
     offerChoices(*window, *query);
     return ScreenResult::window(window);

@@ -187,7 +187,7 @@ TEST_F(PriceCharts, AnotherCompanyTakesTheWindowOver)
     press<QToolButton>(window, "BtnDrawNew");
     EXPECT_EQ(window->identity().code, "53");
     EXPECT_EQ(window->origin().entry.code, "53"); // which the company list follows
-    EXPECT_EQ(window->windowTitle(), "Share Price - Chart - Ranavriksha Castings Ltd");
+    EXPECT_EQ(window->windowTitle(), "Share Price - Chart - Ranavriksha Castings Ltd  (Curr: Rs.)");
     EXPECT_TRUE(window->GetPrintHeader().startsWith("Price Chart :Ranavriksha Castings Ltd"));
     EXPECT_FALSE(desk.findWindow<TfrmGraph>(requestFor(6, "CHART")));
     EXPECT_EQ(series(window, 0).points.back().y, lastClose(database(), 53));

@@ -1,3 +1,4 @@
+#include "reports/window_money.h"
 #include "support/screen_test.h"
 
 namespace {
@@ -79,6 +80,8 @@ TEST_F(CustomScreens, StoredQueriesShowCompaniesByYear)
     const auto shown = [&](const QString& name) {
         return window->document().text(4, window->document().findRow(name, 0)).toDouble();
     };
+    EXPECT_FALSE(changeMoney(*window, loadMoneyView(database(), "S1", "Mn.")));
+    EXPECT_TRUE(window->windowTitle().endsWith("(Curr: Rs. in Cr.)")) << window->windowTitle().toStdString();
     EXPECT_EQ(window->document().colCount(), 1 + 4 * 3);
     EXPECT_EQ(window->document().text(4, 0) + window->document().text(4, 1), "Sales2024");
     EXPECT_EQ(shown(company), sales("AG", 23, 202312));
