@@ -1,8 +1,9 @@
 #include "platform/grid/grid_editors.h"
+
+#include "platform/controls/date_picker.h"
 #include "platform/text/today.h"
 
 #include <QComboBox>
-#include <QDateEdit>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QRegularExpressionValidator>
@@ -56,35 +57,35 @@ QComboBox* comboBox(const GridEditor& editor, const QString& text, QWidget* pare
     combo->setEditable(editor.freeText);
     combo->addItems(editor.choices);
     combo->setCurrentIndex(combo->findText(text, Qt::MatchFixedString));
+    combo->setProperty(OriginalText, text);
     if (editor.freeText)
         combo->setEditText(text);
     return combo;
 }
 
-QDateEdit* dateEdit(const GridEditor& editor, const QString& text, QWidget* parent)
+DatePicker* datePicker(const QString& text, QWidget* parent)
 {
-    auto* edit = new QDateEdit(parent);
-    edit->setFrame(false);
-    edit->setAutoFillBackground(true);
-    edit->setLocale(QLocale::c());
-    edit->setDisplayFormat(editor.dateFormat);
-    edit->setCalendarPopup(true);
-    const QDate date = QLocale::c().toDate(text, editor.dateFormat);
-    edit->setDate(date.isValid() ? date : today());
-    // An empty cell that is only looked at stays empty.
-    edit->setProperty(OriginalText, text);
-    QObject::connect(edit, &QDateEdit::dateChanged, edit, [edit] { edit->setProperty(OriginalText, {}); });
-    return edit;
+    auto* picker = new DatePicker(parent);
+    picker->setKeyboardTracking(true); // the grid asks for the date before Enter settles it
+    picker->setFrame(false);
+    picker->setAutoFillBackground(true);
+    const QDate date = picker->locale().toDate(text, picker->displayFormat());
+    picker->setDate(date.isValid() ? date : today());
+    // An empty cell that is only looked at stays empty, and half a date changes nothing.
+    picker->setProperty(OriginalText, text);
+    QObject::connect(picker, &DatePicker::dateChanged, picker,
+                     [picker] { picker->setProperty(OriginalText, {}); });
+    QObject::connect(picker->findChild<QLineEdit*>(), &QLineEdit::textEdited, picker,
+                     [picker, text](const QString& typed) {
+                         QVariant kept;
+                         if (!picker->hasAcceptableInput())
+                             kept = typed.isEmpty() ? typed : text;
+                         picker->setProperty(OriginalText, kept);
+                     });
+    return picker;
 }
 
 } // namespace
-
-GridEditor GridEditor::date(const QString& format)
-{
-    GridEditor editor{Kind::Date};
-    editor.dateFormat = format;
-    return editor;
-}
 
 GridEditor GridEditor::choice(const QStringList& choices, bool freeText)
 {
@@ -96,7 +97,7 @@ QWidget* GridEditors::create(const GridEditor& editor, const QString& text, bool
     if (editor.kind == GridEditor::Kind::Choice)
         return comboBox(editor, text, parent);
     if (editor.kind == GridEditor::Kind::Date)
-        return dateEdit(editor, text, parent);
+        return datePicker(text, parent);
     if (editor.kind == GridEditor::Kind::Number || !multiLine)
         return lineEdit(editor, text, parent);
 
@@ -114,8 +115,10 @@ QString GridEditors::text(const QWidget* control)
 {
     if (const auto* line = qobject_cast<const QLineEdit*>(control))
         return line->text();
-    if (const auto* combo = qobject_cast<const QComboBox*>(control))
-        return combo->currentText();
+    if (const auto* combo = qobject_cast<const QComboBox*>(control)) {
+        const bool isChosen = combo->isEditable() || combo->currentIndex() >= 0;
+        return isChosen ? combo->currentText() : combo->property(OriginalText).toString();
+    }
     if (const auto* date = qobject_cast<const QDateEdit*>(control)) {
         const QVariant original = date->property(OriginalText);
         return original.isValid() ? original.toString()

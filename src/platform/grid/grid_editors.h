@@ -15,11 +15,10 @@ struct GridEditor
     bool freeText = false;    // Choice: other texts may be typed
     QString allowed = {};     // Text: the characters that may be typed; empty allows all
     int maxLength = 32767;    // Text
-    QString dateFormat = "dd/MM/yyyy";
 
     static GridEditor none() { return {Kind::None}; }
     static GridEditor number() { return {Kind::Number}; }
-    static GridEditor date(const QString& format = "dd/MM/yyyy");
+    static GridEditor date() { return {Kind::Date}; } // day first, as "31/12/2026"
     static GridEditor choice(const QStringList& choices, bool freeText = false);
 };
 

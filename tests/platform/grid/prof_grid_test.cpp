@@ -346,6 +346,41 @@ TEST_F(ProfGrid, EditsInPlace)
     EXPECT_FALSE(grid.edit(2, 1)) << "headings";
 }
 
+TEST_F(ProfGrid, TakesDatesAsTheyAreTyped)
+{
+    QLineEdit other(&grid);
+    other.show();
+    grid.setEditable(true);
+    grid.setEditorFor([](int, int) { return GridEditor::date(); });
+    const struct
+    {
+        const char* before;
+        const char* typed;
+        const char* after;
+    } cases[] = {{"31/12/2025", "06/04/2026", "06/04/2026"},
+                 {"", "5.6.26", "05/06/2026"},
+                 {"Latest", "31/12/2026", "31/12/2026"}, // today, which the editor shows already
+                 {"Latest", "06/04/202", "Latest"},
+                 {"31/12/2025", "31/02/2026", "31/12/2025"},
+                 {"31/12/2025", "\b", ""},
+                 {"", "", ""}};
+    for (const auto& [before, typed, after] : cases) {
+        for (const Qt::Key end : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Escape, Qt::Key_unknown}) {
+            grid.document().setText(2, 3, before);
+            ASSERT_TRUE(grid.edit(2, 3));
+            type(typed);
+            if (end == Qt::Key_unknown)
+                other.setFocus();
+            else
+                press(end);
+            QApplication::processEvents();
+            EXPECT_FALSE(grid.isEditing());
+            EXPECT_EQ(grid.document().text(2, 3), end == Qt::Key_Escape ? before : after)
+                << typed << " " << end;
+        }
+    }
+}
+
 TEST_F(ProfGrid, GrowsRowsWithTheirTexts)
 {
     grid.setEditable(true);
@@ -416,6 +451,10 @@ TEST_F(ProfGrid, ChoosesAnEditorForEachCell)
     type("x5");
     press(Qt::Key_Tab);
     EXPECT_EQ(grid.document().text(2, 3), "1234.55");
+
+    grid.edit(3, 4); // holds none of the choices
+    EXPECT_TRUE(grid.takeEdit());
+    EXPECT_EQ(grid.document().text(3, 4), "d4");
 
     grid.edit(3, 3);
     auto* combo = qobject_cast<QComboBox*>(editor());
