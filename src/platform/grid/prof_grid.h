@@ -248,6 +248,7 @@ private:
     QPointer<QWidget> m_editor;
     QPoint m_edited{-1, -1};
     QString m_editedText; // as the editor began
+    std::optional<QString> m_refusedText;
     bool m_takingEdit = false;
 
     int m_sortColumn = -1;

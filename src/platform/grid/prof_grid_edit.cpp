@@ -111,6 +111,7 @@ void TProfGrid::showEditor(const QPoint& cell, QWidget* editor)
 {
     m_edited = cell;
     m_editor = editor;
+    m_refusedText.reset();
     editor->setObjectName("cellEditor");
     editor->setFont(m_document.style(cell.x(), cell.y()).font(m_scheme.font));
     editor->installEventFilter(this);
@@ -159,6 +160,7 @@ bool TProfGrid::takeEdit()
         return false;
     m_takingEdit = false;
     if (!accepted) {
+        m_refusedText = text;
         if (m_editor)
             m_editor->setFocus();
         return false;
@@ -223,9 +225,11 @@ bool TProfGrid::eventFilter(QObject* watched, QEvent* event)
         if (key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter)
             event->accept();
     } else if (event->type() == QEvent::FocusOut) {
-        // Lists and calendars of the editor take the focus too.
+        // Lists and calendars of the editor take the focus too. Who has been told that a text won't do can go
+        // elsewhere and come back to it.
         const auto takeWhenLeft = [this] {
-            if (m_editor && !m_editor->hasFocus() && !QApplication::activePopupWidget() && isActiveWindow())
+            if (m_editor && !m_editor->hasFocus() && !QApplication::activePopupWidget() && isActiveWindow() &&
+                GridEditors::text(m_editor) != m_refusedText)
                 takeEdit();
         };
         QMetaObject::invokeMethod(this, takeWhenLeft, Qt::QueuedConnection);

@@ -346,6 +346,29 @@ TEST_F(ProfGrid, EditsInPlace)
     EXPECT_FALSE(grid.edit(2, 1)) << "headings";
 }
 
+// Whoever refuses a text may show a message, which takes the focus as well.
+TEST_F(ProfGrid, ARefusedTextIsAskedForOnceWhenTheUserGoesElsewhere)
+{
+    QLineEdit other(&grid);
+    other.show();
+    grid.setEditable(true);
+    int asked = 0;
+    QObject::connect(&grid, &TProfGrid::leaveCell, [&](int, int, const QString&, bool& accepted) {
+        ++asked;
+        accepted = false;
+    });
+    click(2, 3);
+    type("x");
+    for (int times = 0; times < 3; ++times) {
+        other.setFocus();
+        QApplication::processEvents();
+    }
+    EXPECT_EQ(asked, 1);
+    EXPECT_TRUE(grid.isEditing());
+    EXPECT_FALSE(grid.takeEdit()); // a command wants to know
+    EXPECT_EQ(asked, 2);
+}
+
 TEST_F(ProfGrid, TakesDatesAsTheyAreTyped)
 {
     QLineEdit other(&grid);

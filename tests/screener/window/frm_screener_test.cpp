@@ -117,6 +117,28 @@ TEST_F(Screener, OfferedPeriodsAreAllThatAUserCanPaste)
     }
 }
 
+// Whoever is held in a cell is told why.
+TEST_F(Screener, TextsThatWontDoDontHoldTheUserInTheirCells)
+{
+    addFields("BETA - BSE", {"Beta to the Sensex"});
+    addFields("STOCK RETURN - BSE", {"Absolute Return"});
+    const std::tuple<int, int, const char*> cases[] = {
+        {1, 1, ""}, {1, 1, "[ ]"}, {1, PeriodRow, ""}, {2, 6, "-"}};
+    for (const auto& [column, row, text] : cases) {
+        const QString before = preview().document().text(column, row);
+        type(column, row, text);
+        EXPECT_TRUE(preview().takeEdit());
+        EXPECT_EQ(preview().document().text(column, row), before);
+    }
+    EXPECT_EQ(messages.texts(), QStringList());
+    type(1, PeriodRow, "2025");
+    press("BtnSqlExecute");
+    EXPECT_TRUE(messages.texts().join('|').startsWith("The range \"2025\" can't be read."));
+    QTest::keyClick(find<QLineEdit>("cellEditor"), Qt::Key_Escape);
+    type(1, PeriodRow, "between 1.4.2025 and 31/3/2026");
+    EXPECT_TRUE(preview().takeEdit());
+}
+
 // Statements may be typed, so they may be wrong.
 TEST_F(Screener, OwnWorkIsReplacedOnlyAfterAQuestion)
 {

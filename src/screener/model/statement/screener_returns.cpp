@@ -7,6 +7,8 @@
 #include "screener/model/statement/screener_criteria.h"
 #include "screener/model/statement/screener_expressions.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 Exchange exchangeOf(const ScreenerColumn& column)
@@ -17,7 +19,8 @@ Exchange exchangeOf(const ScreenerColumn& column)
 // Dates are stored month first, those of risk columns day first.
 QDate dayFirst(const QString& text)
 {
-    return parseDate(text.trimmed(), u"dd/MM/yyyy").value_or(QDate());
+    static const QRegularExpression separator("[.-]");
+    return parseDate(QString(text).replace(separator, "/"), u"d/M/yyyy").value_or(QDate());
 }
 
 QDate latestDay(TFIBXConnection& database, const QString& companies)

@@ -151,18 +151,23 @@ GridEditor PreviewGrid::editorFor(int index, int row) const
     return row == PreviewRow::Display ? GridEditor::none() : GridEditor();
 }
 
-// Lists and editors let only fitting texts in; what is pasted or deleted comes past them.
+// Lists and editors let only fitting texts in; what is pasted or deleted comes past them. A text that is
+// refused without a message would hold the user in its editor, and he wouldn't know why.
 bool PreviewGrid::accepts(int index, int row, QString& text) const
 {
     const ScreenerColumn& column = m_edited->screen().columns[index];
     text = text.trimmed();
     switch (row) {
     case PreviewRow::Caption:
-        return !text.isEmpty();
+        if (withoutBrackets(text).isEmpty())
+            text = column.caption;
+        return true;
     case PreviewRow::Display:
         return false;
     case PreviewRow::Proximity:
-        return column.kind() == Kind::StockReturn && (text.isEmpty() || IsNumeric(text));
+        if (!text.isEmpty() && !IsNumeric(text))
+            text = column.proximity;
+        return column.kind() == Kind::StockReturn;
     case PreviewRow::Alias:
     case PreviewRow::Order:
         break;
@@ -174,9 +179,15 @@ bool PreviewGrid::accepts(int index, int row, QString& text) const
             return day || isLatest;
         }
         if (column.isRisk()) {
+            if (text.isEmpty())
+                text = column.period;
             ScreenerColumn asked = column;
             asked.period = text;
-            return !betaOf(asked, index).dates.isEmpty();
+            const bool isRange = !betaOf(asked, index).dates.isEmpty();
+            if (!isRange)
+                Messages::show("The range \"" + text +
+                               "\" can't be read.\nAn example of one: Between #01/04/2025# And #31/03/2026#");
+            return isRange;
         }
         break;
     }
