@@ -125,6 +125,36 @@ TEST_F(ScreenerSql, ConsolidatedFiguresComeFirst)
     EXPECT_LT(standAlone, expected.size());
 }
 
+TEST_F(ScreenerSql, DatesAreReadDayFirstInColumnsAndInTexts)
+{
+    database().execute("UPDATE MASTER SET SECT_NAME = '1/4/2026' WHERE CO_CODE = 6");
+    database().execute("UPDATE LATESTEQC SET HIGHDATE = '2026-04-01' WHERE CO_CODE = 6");
+    add("SHARE PRICE - LATEST PRICES - Date of the 52-Week High");
+    add("GENERAL - COMPANY - Sector");
+    const std::pair<const char*, const char*> cases[] = {
+        {">= '1/8/2026'", ">= '2026-08-01'"},
+        {"< 1-8-26", "< '2026-08-01'"},
+        {"Between #1/4/2026# AND #31/12/2026#", "BETWEEN '2026-04-01' AND '2026-12-31'"},
+        {"in ('1/4/2026', '2026-04-01')", "= '2026-04-01'"}};
+    for (const auto& [typed, condition] : cases) {
+        const int wanted =
+            database()
+                .selectValue("SELECT COUNT(*) FROM LATESTEQC WHERE HIGHDATE " + QString(condition))
+                .toInteger();
+        EXPECT_GT(wanted, 0);
+        screen.customCriteria = false;
+        screen.columns[0].criteria = {typed};
+        EXPECT_EQ(rows().RecordCount(), wanted) << typed;
+        screen.customCriteria = true;
+        screen.criteriaText = "( [TLATESTEQC].[Date of the 52-Week High] " + QString(typed) + " )";
+        EXPECT_EQ(rows().RecordCount(), wanted) << typed;
+    }
+    screen.criteriaText = "[TMASTER].[Sector] = '1/4/2026' And '1/4/2026' = [TLATESTEQC].[HIGHDATE]";
+    EXPECT_EQ(rows().RecordCount(), 1);
+    screen.criteriaText = "[TLATESTEQC].[Date of the 52-Week High] > '31/2/2026'";
+    EXPECT_THROW(query(), std::runtime_error);
+}
+
 // Who lacks one figure of a group still counts in the others.
 TEST_F(ScreenerSql, GroupsAddUpWhoeverHasTheFigure)
 {

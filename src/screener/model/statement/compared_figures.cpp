@@ -24,7 +24,6 @@ bool namesFigure(const QString& side)
     return std::ranges::any_of(side, isMark) || !aliasesIn(side).isEmpty();
 }
 
-// One comparison, without AND or OR.
 QString compared(const QString& comparison, const QList<ComparedFigure>& figures)
 {
     static const QRegularExpression sign = pattern(R"([<>=]|\b(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING)\b)");
@@ -62,12 +61,13 @@ QString markOf(qsizetype figure)
     return QChar(char16_t(firstMark + figure));
 }
 
-QString withFigures(const QString& condition, const QList<ComparedFigure>& figures)
+QString withComparisons(const QString& condition,
+                        const std::function<QString(const QString& comparison)>& write)
 {
     static const QRegularExpression joint = pattern(R"(['"(]|\b(BETWEEN|AND|OR)\b)");
     QString result;
     QString comparison;
-    const auto end = [&] { result += compared(std::exchange(comparison, {}), figures); };
+    const auto end = [&] { result += write(std::exchange(comparison, {})); };
     bool isBetween = false;
     qsizetype at = 0;
     while (at < condition.size()) {
@@ -80,7 +80,7 @@ QString withFigures(const QString& condition, const QList<ComparedFigure>& figur
         const QString part = condition.mid(found.capturedStart(), at - found.capturedStart());
         if (word == "(" && part.endsWith(')') && !isBehindFunction(comparison) && isCondition(part)) {
             end();
-            result += "(" + withFigures(part.mid(1, part.size() - 2), figures) + ")";
+            result += "(" + withComparisons(part.mid(1, part.size() - 2), write) + ")";
         } else if (word == "OR" || (word == "AND" && !std::exchange(isBetween, false))) {
             end();
             result += part;
@@ -92,4 +92,10 @@ QString withFigures(const QString& condition, const QList<ComparedFigure>& figur
     comparison += condition.mid(at);
     end();
     return result;
+}
+
+QString withFigures(const QString& condition, const QList<ComparedFigure>& figures)
+{
+    return withComparisons(condition,
+                           [&](const QString& comparison) { return compared(comparison, figures); });
 }

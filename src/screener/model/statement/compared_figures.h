@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include <functional>
+
 // A figure as conditions need it. Amounts that people type are in the money of the screen. Where a figure is
 // compared with another one, both count as they are stored: their periods may have different rates.
 struct ComparedFigure
@@ -12,5 +14,8 @@ struct ComparedFigure
 
 // Stands for a figure while a condition is put together.
 QString markOf(qsizetype figure);
+// Each comparison of a condition, without AND and OR, as the function writes it.
+QString withComparisons(const QString& condition,
+                        const std::function<QString(const QString& comparison)>& write);
 // The condition with the figures in place of their marks.
 QString withFigures(const QString& condition, const QList<ComparedFigure>& figures);

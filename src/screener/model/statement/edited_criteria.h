@@ -19,7 +19,10 @@ public:
     QString condition(const ScreenerDefinition& screen, const SelectStatement& select) const;
 
 private:
+    QString withOwnDates(const QString& comparison) const;
+
     QList<ComparedFigure> m_figures;
+    QString m_dates; // the marks of those that are dates
     QHash<int, qsizetype> m_ofColumns;
     QStringList m_names; // of the figures, beside those of their columns
 };

@@ -24,13 +24,6 @@ QString quotedWord(const QString& text)
     return sqlLiteral(word);
 }
 
-// "#1/4/2026#", "'01.04.2026'" and "1-4-2026" are one date.
-QString withDates(const QString& text)
-{
-    static const QRegularExpression date(R"((?:['#]\s*)?(\d{1,2})[./-](\d{1,2})[./-](\d{4})(?:\s*['#])?)");
-    return QString(text).replace(date, "'\\1.\\2.\\3'");
-}
-
 QString textCriterion(const QString& expression, const QString& criterion)
 {
     static const QRegularExpression like =
@@ -70,19 +63,6 @@ QString productCriterion(const QString& expression, const QString& criterion)
            ".PRCODEN IN (SELECT PRCODEN FROM FINPROD WHERE " + textCriterion("PRNAME", criterion) + ")";
 }
 
-// Whether what a date is compared with can be one.
-bool areDates(const QString& condition)
-{
-    static const QRegularExpression date(R"('(\d+)\.(\d+)\.(\d{4})')");
-    static const QRegularExpression number(R"([<>=]\s*[\d.]+\s*$)");
-    for (auto dates = date.globalMatch(condition); dates.hasNext();) {
-        const QRegularExpressionMatch match = dates.next();
-        if (!QDate::isValid(match.captured(3).toInt(), match.captured(2).toInt(), match.captured(1).toInt()))
-            return false;
-    }
-    return !condition.contains(number);
-}
-
 std::runtime_error unreadable(const ScreenerColumn& column, const QString& criterion, const QString& type)
 {
     const QString example = type == "C" || type == "M" ? "like 'Steel%'"
@@ -94,6 +74,27 @@ std::runtime_error unreadable(const ScreenerColumn& column, const QString& crite
 }
 
 } // namespace
+
+QString withDates(const QString& text)
+{
+    static const QRegularExpression date(
+        R"((?:['#]\s*)?(?<!\d)(\d{1,2})[./-](\d{1,2})[./-](\d{4}|\d{2})(?!\d)(?:\s*['#])?)");
+    return QString(text).replace(date, "'\\1.\\2.\\3'");
+}
+
+bool areDates(const QString& condition)
+{
+    static const QRegularExpression date(R"('(\d+)\.(\d+)\.(\d+)')");
+    static const QRegularExpression number(R"([<>=]\s*[\d.]+\s*$)");
+    for (auto dates = date.globalMatch(condition); dates.hasNext();) {
+        const QRegularExpressionMatch match = dates.next();
+        const int year = match.captured(3).toInt();
+        if (!QDate::isValid(year < 100 ? 2000 + year : year, match.captured(2).toInt(),
+                            match.captured(1).toInt()))
+            return false;
+    }
+    return !condition.contains(number);
+}
 
 QString criterionText(const QString& expression, const QString& criterion, const QString& type)
 {
