@@ -125,6 +125,62 @@ TEST_F(ScreenerSql, ConsolidatedFiguresComeFirst)
     EXPECT_LT(standAlone, expected.size());
 }
 
+// What is shown meets the criteria, whoever wrote them and wherever, and gives the order.
+TEST_F(ScreenerSql, ConsolidatedFiguresAreComparedAsTheyAreShown)
+{
+    const auto codes = [](TRecordSet rows) {
+        QString found;
+        for (; !rows.Eof(); rows.MoveNext())
+            found += rows.FieldAsString(0) + "\n";
+        return found;
+    };
+    screen.companyOrder = CompanyOrder::None;
+    add(NetSales);
+    screen.columns[0].order = "Desc";
+    screen.columns[0].formulaCriteria = {"formula-Capital|([TBS1].[EQC]*100)"};
+    const QString sales = "COALESCE(NULLIF(C.STO - C.EXD, 0), A.STO - A.EXD)";
+    const QString capital = "COALESCE(NULLIF(D.EQC, 0), B.EQC)";
+    const std::pair<const char*, QString> cases[] = {
+        {"< 15000", sales + " < 15000"},
+        {"<> 147.67", sales + " <> 147.67"},
+        {"not between 500 and 15000.5", sales + " NOT BETWEEN 500 AND 15000.5"},
+        {"> [TBS1].[EQC]*100", sales + " > 100 * " + capital},
+        {"> iif([TBS1].[EQC] > 100, 9000, 5)", sales + " > IIF(" + capital + " > 100, 9000, 5)"},
+        {"> formula-Capital", sales + " > 100 * " + capital}};
+    for (const auto& [typed, condition] : cases) {
+        const QString wanted = codes(database().select(
+            "SELECT A.CO_CODE FROM LATFIN L JOIN AG A ON A.CO_CODE = L.CO_CODE AND A.YRC = L.LATEST JOIN BS1 "
+            "B ON B.CO_CODE = A.CO_CODE AND B.YRC = A.YRC LEFT JOIN CAG C ON C.CO_CODE = A.CO_CODE AND C.YRC "
+            "= A.YRC LEFT JOIN CBS1 D ON D.CO_CODE = A.CO_CODE AND D.YRC = A.YRC WHERE " +
+            condition + " ORDER BY " + sales + " DESC"));
+        EXPECT_GT(wanted.count('\n'), 3);
+        screen.columns[0].criteria = {typed};
+        screen.customCriteria = false;
+        EXPECT_EQ(codes(rows({.output = ScreenerOutput::Consolidated})), wanted) << typed;
+        screen.criteriaText = "( [TAG].[Net Sales] " + QString(typed) + " )";
+        screen.customCriteria = true;
+        EXPECT_EQ(codes(rows({.output = ScreenerOutput::Consolidated})), wanted) << typed;
+    }
+}
+
+// Growth has the periods in it that it is made of.
+TEST_F(ScreenerSql, WithoutConsolidatedAccountsPeriodsAndGrowthAreStandAlone)
+{
+    add("FINANCE - PROFIT AND LOSS ACCOUNT - Year End", {}, {"> 202000"});
+    add("Formula - QX Formula - General - Sales Growth", {}, {"> 0"});
+    const QString standAlone = textOf(rows());
+    int others = 0;
+    for (TRecordSet row = rows({.output = ScreenerOutput::Consolidated}); !row.Eof(); row.MoveNext()) {
+        if (!row.FieldAsString(3).endsWith("!@$%^&*"))
+            continue;
+        ++others;
+        const QString growth = QString::number(row.FieldAsString(3).remove("!@$%^&*").toDouble(), 'f', 4);
+        EXPECT_TRUE(standAlone.contains("|" + row.FieldAsString(2).remove("!@$%^&*") + "|" + growth + "\n"))
+            << row.FieldAsString(1).toStdString();
+    }
+    EXPECT_GT(others, 5);
+}
+
 TEST_F(ScreenerSql, DatesAreReadDayFirstInColumnsAndInTexts)
 {
     database().execute("UPDATE MASTER SET SECT_NAME = '1/4/2026' WHERE CO_CODE = 6");

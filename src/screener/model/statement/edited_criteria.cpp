@@ -33,7 +33,8 @@ void EditedCriteria::add(const QString& name, const ComparedFigure& figure)
     m_names << name;
 }
 
-QString EditedCriteria::condition(const ScreenerDefinition& screen, const SelectStatement& select) const
+QString EditedCriteria::condition(const ScreenerDefinition& screen, const SelectStatement& select,
+                                  const std::function<QString(const QString& text)>& asShown) const
 {
     QString text = MarkedText(screen.criteriaText).text();
     if (text.trimmed().isEmpty() || text.contains(NoCriteria, Qt::CaseInsensitive))
@@ -54,8 +55,7 @@ QString EditedCriteria::condition(const ScreenerDefinition& screen, const Select
     }
     text = withComparisons(rewriteSql(withoutBrackets(text), SqlRule::HashLiterals),
                            [this](const QString& comparison) { return withOwnDates(comparison); });
-    if (screen.aggregate)
-        text = ofAllCompanies(text);
+    text = asShown(text);
     QList<ComparedFigure> stored = m_figures;
     for (ComparedFigure& figure : stored)
         figure.shown = figure.stored;

@@ -15,8 +15,10 @@ public:
     void add(int column, const ScreenerColumn& definition, const ComparedFigure& figure);
     void add(const QString& name, const ComparedFigure& figure); // "formula-Average sales"
 
-    // Empty: there are none. Throws like BuildColumnCriteria.
-    QString condition(const ScreenerDefinition& screen, const SelectStatement& select) const;
+    // Empty: there are none. The text may name figures of tables, which the function writes as the statement
+    // shows them. Throws like BuildColumnCriteria.
+    QString condition(const ScreenerDefinition& screen, const SelectStatement& select,
+                      const std::function<QString(const QString& text)>& asShown) const;
 
 private:
     QString withOwnDates(const QString& comparison) const;

@@ -10,7 +10,12 @@ class SelectStatement;
 // figure with this mark behind it.
 inline constexpr const char* StandAloneMark = "!@$%^&*";
 
-// The column's figure as the statement selects it then. What has no consolidated figure stays as it is.
-QString consolidatedFirst(const ScreenerColumn& column, const QString& expression, const QString& companies,
-                          const ScreenerTables& tables, const ScreenerCatalogue& catalogue,
-                          SelectStatement& select);
+struct ConsolidatedFigure
+{
+    QString selected; // as the statement shows it
+    QString compared; // the same without a mark, for criteria and the order of the rows
+};
+// The expression of a column as such a figure. What has no consolidated figure stays as it is.
+ConsolidatedFigure consolidatedFirst(const ScreenerColumn& column, const QString& expression,
+                                     const QString& companies, const ScreenerTables& tables,
+                                     const ScreenerCatalogue& catalogue, SelectStatement& select);
