@@ -344,6 +344,7 @@ TEST_F(GroupSql, ASuppliedFormulaTakenTwiceIsThatOfTheYearBefore)
 TEST_F(GroupSql, RatiosAreNotAddedUpAndGrowthIsThatOfTheTotals)
 {
     add("SHARE PRICE - LATEST PRICES - Dividend Yield (%)");
+    add("SHARE PRICE - LATEST PRICES - Book Value"); // of one share
     add("Formula - QX Formula - General - Net Margin");
     addFormula(
         "(DPower((SUM{[TAG].[STO-EXD]}) / (SUM{[AG_FINANCE2].[STO-EXD]}),iif(getmonthsbetw(TAG.yrc,"
@@ -352,7 +353,7 @@ TEST_F(GroupSql, RatiosAreNotAddedUpAndGrowthIsThatOfTheTotals)
         "TAG,AG_FINANCE2,", "AG,AG", "N");
     EXPECT_EQ(totals(),
               textOf(database().select(
-                  "SELECT 'All', NULL, NULL, (SQRT(SUM(A.STO - A.EXD) / SUM(P.STO - P.EXD)) - 1) * 100 "
+                  "SELECT 'All', NULL, NULL, NULL, (SQRT(SUM(A.STO - A.EXD) / SUM(P.STO - P.EXD)) - 1) * 100 "
                   "FROM LATFIN L JOIN AG A ON A.CO_CODE = L.CO_CODE AND A.YRC = L.LATEST LEFT JOIN AG P "
                   "ON P.CO_CODE = L.CO_CODE AND P.YRC = L.LATEST2")));
 }
