@@ -482,6 +482,28 @@ TEST_F(ScreenerSql, AnyPeriodIsAnyBehindTheLatestPriceToo)
            "B.YRC = A.YRC ORDER BY M.CO_NAME, 4");
 }
 
+// Whoever just meets a criterion does so in any currency, and whatever its figure was calculated from.
+TEST_F(ScreenerSql, FiguresAreComparedAsExactlyAsTheyAreTyped)
+{
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"SHARE PRICE - LATEST PRICES - Face Value", "= 10", "LATESTEQC WHERE FV = 10"},
+        {"SHARE PRICE - LATEST PRICES - Latest Price (BSE)", ">= 3692.05",
+         "LATESTEQC WHERE DLYPRICE > 3692.045"},
+        {"FINANCE - PROFIT AND LOSS ACCOUNT - Equity Dividend (%)", "between 125 and 170",
+         "AG A JOIN LATFIN L ON L.CO_CODE = A.CO_CODE AND L.LATEST = A.YRC WHERE A.ANNDIVP BETWEEN 124.995 "
+         "AND 170.005"}};
+    for (const auto& [field, typed, condition] : cases) {
+        screen.columns.clear();
+        add(field, {}, {typed});
+        const int wanted = database().selectValue("SELECT COUNT(*) FROM " + QString(condition)).toInteger();
+        EXPECT_GT(wanted, 0);
+        EXPECT_EQ(rows({.currentRate = true}).RecordCount(), wanted) << typed;
+        changeCurrency(screen, MoneyView(), loadMoneyView(database(), "S1", "Mn."));
+        EXPECT_EQ(rows({.currentRate = true}).RecordCount(), wanted) << typed;
+        changeCurrency(screen, loadMoneyView(database(), "S1", "Mn."), MoneyView());
+    }
+}
+
 // Dollars and back again: nobody's limit may creep away.
 TEST_F(ScreenerSql, AmountsInCriteriaFollowTheCurrency)
 {
@@ -499,7 +521,9 @@ TEST_F(ScreenerSql, AmountsInCriteriaFollowTheCurrency)
     EXPECT_NEAR(QString(screen.columns[1].criteria[0]).remove("< ").toDouble(), 50 / rate, 0.005);
     EXPECT_EQ(screen.columns[2], before[2]);
     EXPECT_EQ(screen.columns[3], before[3]);
-    changeCurrency(screen, dollars, rupees);
+    const MoneyView pounds = loadMoneyView(database(), "S2", "Cr.");
+    changeCurrency(screen, dollars, pounds);
+    changeCurrency(screen, pounds, rupees);
     EXPECT_EQ(screen.columns[0].criteria,
               QStringList({">= 100.00", "Between 0.25 And 12345.678", "formula-5 crores"}));
     const std::pair<const char*, const char*> cases[] = {

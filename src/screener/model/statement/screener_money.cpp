@@ -142,14 +142,14 @@ QString ConvertCriteriaCurrency(const QString& criterion, double factor)
     qsizetype from = 0;
     for (auto numbers = number.globalMatch(criterion.left(std::max<qsizetype>(0, end))); numbers.hasNext();) {
         const QRegularExpressionMatch found = numbers.next();
-        const QString before = found.captured();
-        const int kept = std::max(2, int(before.section('.', 1).size()));
-        const double value = before.toDouble() * factor;
+        const double before = found.captured().toDouble();
+        // A number with all decimals comes from another currency, where somebody typed a shorter one.
+        const bool isRounded = found.captured().section('.', 1).size() == CriteriaDecimals;
+        const double slack = before * 1e-12 + (isRounded ? 0.6 * std::pow(10, -CriteriaDecimals) : 0);
         QString after;
-        for (int decimals = 2; decimals <= 12; ++decimals) {
-            after = QString::number(value, 'f', decimals);
-            const double back = after.toDouble() / factor;
-            if (QString::number(back, 'f', kept).toDouble() == before.toDouble())
+        for (int decimals = 2; decimals <= CriteriaDecimals; ++decimals) {
+            after = QString::number(before * factor, 'f', decimals);
+            if (std::abs(after.toDouble() / factor - before) <= slack)
                 break;
         }
         result += criterion.mid(from, found.capturedStart() - from) + after;
@@ -160,12 +160,15 @@ QString ConvertCriteriaCurrency(const QString& criterion, double factor)
 
 void changeCurrency(ScreenerDefinition& screen, const MoneyView& from, const MoneyView& to)
 {
-    const double currency = from.rateFor(0).value_or(1) / to.rateFor(0).value_or(1);
-    const double unit = double(to.unitFactor()) / from.unitFactor();
     const auto converted = [&](int column, const QString& criterion) {
         const QString kind = screen.columns[column].currOpt.trimmed();
-        return isMoney(kind) ? ConvertCriteriaCurrency(criterion, currency * (followsUnit(kind) ? unit : 1))
-                             : criterion;
+        const auto factor = [&](const MoneyView& money) {
+            return (followsUnit(kind) ? money.unitFactor() : 1) / money.rateFor(0).value_or(1);
+        };
+        if (!isMoney(kind))
+            return criterion;
+        // By way of rupees: what is rounded twice would come back as another amount.
+        return ConvertCriteriaCurrency(ConvertCriteriaCurrency(criterion, 1 / factor(from)), factor(to));
     };
     MarkedText text(screen.criteriaText);
     changeCriteria(text, screen.columns, converted);
