@@ -1,6 +1,8 @@
+#include "platform/system/saved_file.h"
 #include "screener/window/screener_window_test.h"
 
 #include <QClipboard>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -227,6 +229,43 @@ TEST_F(Screener, SetsOfGroupsIndicesAndShareGroupsAreRowsToo)
             << name;
     }
     EXPECT_EQ(result().rowCount(), 10);
+}
+
+// What was found before has left the list of hits.
+TEST_F(Screener, ANewSelectionBeginsTheSearchAfresh)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("some.txt");
+    ASSERT_EQ(saveFile(file, "Indravanta Electricals Ltd"), "");
+    FakeDialogs dialogs;
+    const std::pair<const char*, std::function<void()>> selections[] = {
+        {"Clear",
+         [&] {
+             const FakeMessages yes({QMessageBox::Yes});
+             press("BtnClearSelection");
+         }},
+        {"Import",
+         [&] {
+             dialogs.answer(file);
+             const FakeMessages replace({QMessageBox::Yes});
+             press("BtnImpPeer");
+         }},
+        {"All", [&] {
+             press("BtnClose");
+             click("TvDomain", "All Companies");
+         }}};
+    auto* search = find<QLineEdit>("edtSearch");
+    auto* list = find<NavTree>("TvSearchList");
+    search->setText("Neel");
+    emit search->returnPressed();
+    const int found = list->topLevelItemCount();
+    ASSERT_GT(found, 1);
+    for (const auto& [name, select] : selections) {
+        doubleClick(*list, list->topLevelItem(0));
+        select();
+        emit search->returnPressed();
+        EXPECT_EQ(list->topLevelItemCount(), found) << name;
+    }
 }
 
 TEST_F(Screener, CompaniesComeByGroupNameAndFile)

@@ -77,6 +77,7 @@ void DomainPage::addButtons()
         if (!Messages::confirm("Are you sure you want to clear the domain? (Y/N) "))
             return;
         m_selection.clear();
+        restartSearch();
         changed();
     });
     add("BtnSave", "save", "Save as Peerset", [this] { savePeerset(); });
@@ -134,8 +135,7 @@ void DomainPage::follow()
     m_ui->PnlSelectedTitle->setText(screen.aggregate ? "Selected Domain" : "Selected Company Names");
     for (const char* name : {"BtnImpPeer", "BtnExpPeer"})
         findChild<QToolButton*>(name)->setVisible(!screen.aggregate);
-    m_ui->left->setCurrentWidget(m_ui->PnlDomain);
-    m_searched.clear();
+    restartSearch();
     m_selection.set(screen.domain);
     m_ui->TvDomain->open(m_edited.catalogue.database(), screen.aggregate);
     showSelection();
@@ -151,6 +151,8 @@ void DomainPage::select(const QList<DomainEntry>& items, bool on)
     }
     if (!on)
         m_selection.remove(codes);
+    if (m_selection.isWhole())
+        restartSearch();
     changed();
 }
 
@@ -204,6 +206,12 @@ void DomainPage::search()
         searchCompanies(text);
     else
         m_ui->left->setCurrentWidget(m_ui->PnlSearchList);
+}
+
+void DomainPage::restartSearch()
+{
+    m_searched.clear();
+    m_ui->left->setCurrentWidget(m_ui->PnlDomain);
 }
 
 void DomainPage::searchCompanies(const QString& text)
@@ -288,6 +296,7 @@ void DomainPage::import()
         return;
     }
     m_selection.clear();
+    restartSearch();
     for (const DomainItem& company : *companies)
         m_selection.add({company.name, company.code});
     changed();

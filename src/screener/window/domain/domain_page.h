@@ -35,6 +35,7 @@ private:
     void showSelection();
 
     void search();
+    void restartSearch(); // what was found before may be found again
     void searchCompanies(const QString& text);
     void searchGroups(const QString& text);
     void takeFound(QList<QTreeWidgetItem*> found);
