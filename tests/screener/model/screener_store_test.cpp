@@ -1,5 +1,6 @@
 #include "screener/model/saved/screener_store.h"
 
+#include "screener/model/company_template.h"
 #include "screener/model/saved/screener_document.h"
 #include "screener/screener_fixture.h"
 #include "support/expected_log.h"
@@ -97,6 +98,31 @@ TEST_F(Store, StaysAsItWasWhenTheDatabaseRefuses)
     const ExpectedLog log("string truncation");
     EXPECT_THROW(store.saveScreen({own, tooLong}, screen), DatabaseError);
     EXPECT_EQ(ReadScreenerXml(store.document(StoreKind::Screen, own)).columns.size(), 1);
+}
+
+// Groups have no code that the fields would count from.
+TEST_F(Store, TemplatesShowAllFieldsOfTheirSheet)
+{
+    for (const bool isOfGroups : {false, true}) {
+        screen.columns.clear();
+        screen.aggregate = isOfGroups;
+        add(NetSales);
+        add(NetProfit);
+        ScreenerSheet sheet;
+        sheet.screen = screen;
+        sheet.grid.reset(1, 1);
+        for (const ScreenerQuery::Field& field : query().fields) {
+            sheet.grid.insertCols(sheet.grid.colCount());
+            sheet.grid.setColData(sheet.grid.colCount() - 1, {.field = field.name});
+        }
+        store.saveTemplate({own}, sheet, false);
+        const GridDocument shown = companyTemplate(*store.savedTemplate(own), 6, catalogue);
+        ASSERT_EQ(shown.colCount(), 2);
+        EXPECT_NEAR(shown.number(0, 1).value_or(0),
+                    number("SELECT STO - EXD FROM AG WHERE CO_CODE = 6 AND YRC = 202603"), 0.0001);
+        EXPECT_NEAR(shown.number(1, 1).value_or(0),
+                    number("SELECT NP FROM AG WHERE CO_CODE = 6 AND YRC = 202603"), 0.0001);
+    }
 }
 
 TEST_F(Store, FormulasGiveTheFiguresThatTheySay)
