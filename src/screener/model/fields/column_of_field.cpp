@@ -227,9 +227,10 @@ ScreenerColumn columnOf(const TFldNodeInfo& field, const ScreenerDefinition& scr
     column.extraSelect = field.LinkSelect;
     if (kind == ScreenerColumn::Kind::Formula) {
         addFormula(column, field);
-        // Of groups only the formulas that come with the data show earlier periods.
-        const bool hasEarlier = !screen.aggregate || column.header.contains("QX FORMULA");
-        if (use > 0 && hasEarlier && !column.field.contains("DPOWER", Qt::CaseInsensitive))
+        // Own formulas for groups, and own growth over several years, show no earlier periods.
+        const bool hasEarlier = column.header.contains("QX FORMULA") ||
+                                (!screen.aggregate && !column.field.contains("DPOWER", Qt::CaseInsensitive));
+        if (use > 0 && hasEarlier)
             shiftFormula(column, use, catalogue);
         return column;
     }
