@@ -88,6 +88,18 @@ QString rewriteSql(const QString& sql, SqlRules rules)
     return result;
 }
 
+QString withoutComments(const QString& sql)
+{
+    QString result;
+    for (qsizetype i = 0; i < sql.size();) {
+        const qsizetype end = std::max(skipQuoted(sql, i), i + 1);
+        const bool isComment = end > i + 1 && (sql[i] == u'-' || sql[i] == u'/');
+        result += isComment ? QStringView(u" ") : QStringView(sql).sliced(i, end - i);
+        i = end;
+    }
+    return result;
+}
+
 BoundSql findParameters(const QString& sql, bool byName)
 {
     BoundSql result;

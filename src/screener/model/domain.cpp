@@ -86,6 +86,21 @@ CompanyCounts countCompanies(TFIBXConnection& database)
     return {counts.FieldAsInteger(0), counts.FieldAsInteger(1)};
 }
 
+QList<DomainEntry> withNames(TFIBXConnection& database, QList<DomainEntry> companies)
+{
+    if (std::ranges::none_of(companies, &QString::isEmpty, &DomainEntry::name))
+        return companies;
+    QHash<QString, QString> names;
+    for (TRecordSet rows = database.select("SELECT CO_CODE, CO_NAME FROM MASTER"); !rows.Eof();
+         rows.MoveNext())
+        names.insert(rows.FieldAsString(0), rows.FieldAsString(1).trimmed());
+    for (DomainEntry& company : companies) {
+        if (company.name.isEmpty())
+            company.name = names.value(company.code);
+    }
+    return companies;
+}
+
 QList<DomainItem> findCompanies(TFIBXConnection& database, const QString& text, bool anywhere)
 {
     QList<DomainItem> companies;

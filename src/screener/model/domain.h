@@ -45,6 +45,9 @@ struct CompanyCounts
 };
 CompanyCounts countCompanies(TFIBXConnection& database);
 
+// Companies of a sheet may lack their names: users delete columns, and edited statements leave them out.
+QList<DomainEntry> withNames(TFIBXConnection& database, QList<DomainEntry> companies);
+
 // By any of their names that begins with the text, or holds it.
 QList<DomainItem> findCompanies(TFIBXConnection& database, const QString& text, bool anywhere);
 // The one company that is called so.

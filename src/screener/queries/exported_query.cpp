@@ -28,7 +28,8 @@ QList<ScreenerQuery::Field> columnsOf(const ScreenerSheet& sheet)
 
 bool isSelect(const QString& sql)
 {
-    static const QRegularExpression select(R"(^\s*SELECT\b)", QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression select(R"(^\s*(SELECT|WITH)\b)",
+                                           QRegularExpression::CaseInsensitiveOption);
     return sql.contains(select); // the server takes one statement at a time
 }
 

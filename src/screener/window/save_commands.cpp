@@ -3,6 +3,7 @@
 #include "platform/windows/dialogs.h"
 #include "platform/windows/messages.h"
 #include "reports/report_window.h"
+#include "screener/model/domain.h"
 #include "screener/saved/filed_items.h"
 #include "screener/saved/frm_save_output.h"
 #include "screener/saved/save_tasks.h"
@@ -43,7 +44,7 @@ void SaveCommands::saveOutput(OutputSheet& sheet)
 
 void SaveCommands::savePeerset(const OutputSheet& sheet)
 {
-    const QList<DomainEntry> companies = domainOf(sheet.sheet());
+    const QList<DomainEntry> companies = withNames(m_edited.catalogue.database(), domainOf(sheet.sheet()));
     if (companies.isEmpty() || sheet.facts().screen.aggregate)
         Messages::show("Peerset is only applicable for Company");
     else
@@ -81,7 +82,11 @@ QStringList SaveCommands::names() const
     if (sheet->hasResult())
         commands << "SaveOutput1"
                  << "SaveasPeerset";
-    if (sheet->hasResult() && !sheet->isStatistics())
+    // Templates keep fields of the screen, and an edited statement may give others.
+    const QList<ScreenerQuery::Field>& fields = sheet->facts().query.fields;
+    const bool hasFields =
+        fields.isEmpty() || std::ranges::any_of(fields, [](const auto& field) { return field.column >= 0; });
+    if (sheet->hasResult() && !sheet->isStatistics() && hasFields)
         commands << "SaveAsTemplate"
                  << "TransposeandSaveasTemplate";
     return commands;

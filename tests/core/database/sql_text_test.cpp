@@ -27,6 +27,17 @@ TEST(SqlText, RewritesAllButLiterals)
         EXPECT_EQ(rewriteSql(c.sql, c.rules), QString(c.expected));
 }
 
+TEST(SqlText, LeavesCommentsOutAndQuotesAlone)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"SELECT 1 -- one\nFROM T", "SELECT 1  \nFROM T"},
+        {"SELECT 1/* one\n -- */FROM T --", "SELECT 1 FROM T  "},
+        {"SELECT '--', \"/*\", 'it''s -- 5' - -1 FROM T", "SELECT '--', \"/*\", 'it''s -- 5' - -1 FROM T"},
+    };
+    for (const auto& [sql, expected] : cases)
+        EXPECT_EQ(withoutComments(sql), expected);
+}
+
 TEST(SqlText, FindsParametersOutsideLiteralsAndComments)
 {
     const BoundSql sql =

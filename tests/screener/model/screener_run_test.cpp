@@ -2,6 +2,7 @@
 
 #include "core/prices/risk.h"
 #include "screener/model/saved/screener_document.h"
+#include "screener/queries/exported_query.h"
 #include "screener/screener_fixture.h"
 #include "support/expected_log.h"
 
@@ -14,19 +15,21 @@ class Run : public ScreenerTest
 {
 protected:
     std::unique_ptr<ScreenerRun> start(const ScreenerRun::Options& options = {.user = "ANALYST"},
-                                       const QString& sql = {})
+                                       const QString& sql = {},
+                                       const QList<ScreenerQuery::Field>& columns = {})
     {
         auto run = std::make_unique<ScreenerRun>(database(), screen, options);
         QObject::connect(run.get(), &ScreenerRun::failed,
                          [this](const QString& message) { failure = message; });
         QObject::connect(run.get(), &ScreenerRun::noticed,
                          [this](const QString& message) { notice = message; });
-        run->start(sql);
+        run->start(sql, columns);
         return run;
     }
-    ScreenerSheet found(const ScreenerRun::Options& options = {.user = "ANALYST"}, const QString& sql = {})
+    ScreenerSheet found(const ScreenerRun::Options& options = {.user = "ANALYST"}, const QString& sql = {},
+                        const QList<ScreenerQuery::Field>& columns = {})
     {
-        const auto run = start(options, sql);
+        const auto run = start(options, sql, columns);
         EXPECT_TRUE(QTest::qWaitFor([&] { return !run->isRunning(); }, 20000));
         return run->sheet();
     }
@@ -117,6 +120,51 @@ TEST_F(Run, CriteriaOnReturnsAndRiskChooseTheCompanies)
     }
 }
 
+// By their names, in any order; nothing that they leave out.
+TEST_F(Run, EditedStatementsBringTheirOwnColumns)
+{
+    add(NetSales);
+    add("SHARE PRICE - STOCK RETURNS - STOCK RETURN - BSE - Absolute Return");
+    const struct
+    {
+        const char* sql;
+        const char* headings;
+        int companies; // -1: nobody knows
+    } cases[] = {
+        {"SELECT CO_NAME, CO_CODE FROM MASTER WHERE CO_CODE < 24",
+         "Co_Code\tCo_Name\tAbsolute Return_30/12/2026 (7D)", 4},
+        {"SELECT A.NP, M.CO_NAME, M.CO_CODE FROM MASTER M JOIN AG A ON A.CO_CODE = M.CO_CODE WHERE M.CO_CODE "
+         "= 6",
+         "Co_Code\tCo_Name\tAbsolute Return_30/12/2026 (7D)\tNP", 1},
+        {"SELECT CO_CODE \"1\", STO \"3\", CO_CODE FROM AG WHERE CO_CODE = 6",
+         "Co_Code\tNet Sales[Latest]\tAbsolute Return_30/12/2026 (7D)\tCO_CODE", 1},
+        {"SELECT SUM(NP), SUM(STO) FROM AG", "SUM\tSUM", -1},
+    };
+    for (const auto& c : cases) {
+        const ScreenerSheet sheet = found({.user = "ANALYST"}, c.sql);
+        EXPECT_EQ(failure, "") << c.sql;
+        EXPECT_EQ(row(sheet, 0), "\t" + QString(c.headings));
+        EXPECT_EQ(sheet.found, c.companies) << c.sql;
+        EXPECT_EQ(sheet.grid.findRow(u"6", 1) > 0, c.companies > 0) << c.sql;
+    }
+}
+
+// Also when the user has deleted the first of two that are called alike.
+TEST_F(Run, ColumnsOfOneNameKeepTheirFiguresWhenTheyAreReadAgain)
+{
+    add(NetSales);
+    ScreenerSheet sheet =
+        found({.user = "ANALYST"}, "SELECT SUM(NP), SUM(STO), CO_CODE FROM AG GROUP BY CO_CODE");
+    EXPECT_NEAR(sheet.grid.number(3, sheet.grid.findRow(u"6", 1)).value_or(0),
+                database().selectValue("SELECT SUM(STO) FROM AG WHERE CO_CODE = 6").toDouble(), 0.005);
+    sheet.grid.removeCols(2);
+    const std::optional<ExportedQuery> exported = readExportedQuery(exportedQueryOf(sheet, "Sums"));
+    ASSERT_TRUE(exported);
+    screen = exported->screen;
+    EXPECT_EQ(found({.user = "ANALYST"}, exported->query.sql, exported->query.fields).grid.dump(),
+              sheet.grid.dump());
+}
+
 TEST_F(Run, EndsBeforeTheMemoryIsFull)
 {
     add("SHARE PRICE - LATEST PRICES - Latest Price (BSE)");
@@ -127,6 +175,9 @@ TEST_F(Run, EndsBeforeTheMemoryIsFull)
     const int all = found().records;
     EXPECT_EQ(found({.user = "ANALYST", .mostCells = 4 * all}).records, all);
     EXPECT_EQ(notice, "");
+    // With fewer columns than it was read for.
+    EXPECT_LT(found({.user = "ANALYST", .mostCells = 40}, "SELECT CO_CODE FROM MASTER").records, all);
+    EXPECT_NE(notice, "");
 }
 
 // Neither by itself nor through what could read it, however it is written.

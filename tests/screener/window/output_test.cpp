@@ -1,10 +1,8 @@
 #include "reports/window_money.h"
 #include "screener/window/screener_window_test.h"
-#include "screener/window/statement/frm_sql.h"
 #include "support/expected_log.h"
 
 #include <QTemporaryDir>
-#include <QTextEdit>
 
 namespace {
 
@@ -68,35 +66,6 @@ TEST_F(ScreenerOutputs, ACancelledRunCountsTheGroupsThatItRead)
     waitForRun();
     EXPECT_EQ(find<QLabel>("matched")->text(), QString::number(result().rowCount() - 1));
     EXPECT_NE(find<QLabel>("matched")->text(), find<QLabel>("selected")->text());
-}
-
-TEST_F(ScreenerOutputs, AStatementThatFailsComesBack)
-{
-    click("TvDomain", "All Companies");
-    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
-    press("BtnShowSQL");
-    const QPointer<TfrmSQL> statement = window->findChild<TfrmSQL*>();
-    auto* text = statement->findChild<QTextEdit*>("editor");
-    const QString right = text->toPlainText();
-    const auto runIt = [&] {
-        statement->findChild<QAbstractButton*>("BtnSQLExecute")->click();
-        window->findChild<QMenu*>("PopupTabs")->actions().first()->trigger();
-        delete window->findChild<QMenu*>("PopupTabs");
-        EXPECT_TRUE(statement->isHidden());
-        waitForRun();
-    };
-    text->setPlainText(right + " nonsense");
-    {
-        const ExpectedLog log("nonsense");
-        runIt();
-    }
-    ASSERT_TRUE(statement);
-    EXPECT_TRUE(statement->isVisible());
-    EXPECT_EQ(text->toPlainText(), right + " nonsense");
-    text->setPlainText(right);
-    runIt();
-    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    EXPECT_FALSE(statement);
 }
 
 TEST_F(ScreenerOutputs, AFailedRunLeavesTheSheetsAsTheyWere)

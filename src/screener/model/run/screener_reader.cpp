@@ -16,6 +16,21 @@ bool hasLimit(const QString& sql)
     return sql.contains(limit);
 }
 
+QString typeOf(FieldCategory category)
+{
+    switch (category) {
+    case ftString:
+    case ftMemo:
+        return "C";
+    case ftDate:
+    case ftDateTime:
+    case ftTimeStamp:
+        return "D";
+    default:
+        return "N";
+    }
+}
+
 } // namespace
 
 ScreenerReader::ScreenerReader(TFIBXConnection& database, const ScreenerDefinition& screen,
@@ -116,4 +131,50 @@ QList<PriceFigures> ScreenerReader::pricesOf(const QStringList& companies)
     for (const TBeta& wanted : query.betas)
         figures << readRisk(m_reader.snapshot(), wanted, companies, [this] { return m_reader.isEnding(); });
     return figures;
+}
+
+int indexOf(const QList<ScreenerQuery::Field>& fields, const QString& name)
+{
+    const auto field = std::ranges::find(fields, name, &ScreenerQuery::Field::name);
+    return field == fields.end() ? -1 : int(field - fields.begin());
+}
+
+QList<ScreenerQuery::Field> resultFields(const TRecordSet& rows, const QList<ScreenerQuery::Field>& wanted)
+{
+    // A company's code and name are called so in all tables.
+    const auto nameOf = [&](const QString& name) {
+        for (const auto& [inTables, onSheet] : {std::pair("CO_CODE", "1"), std::pair("CO_NAME", "2")}) {
+            if (name.compare(inTables, Qt::CaseInsensitive) == 0 && indexOf(wanted, name) < 0 &&
+                indexOf(wanted, onSheet) >= 0 && !rows.HasField(onSheet))
+                return QString(onSheet);
+        }
+        return name;
+    };
+    QList<ScreenerQuery::Field> fields;
+    for (int i = 0; i < rows.FieldCount(); ++i) {
+        const QString heading = rows.FieldName(i);
+        QString name = nameOf(heading);
+        for (int use = 2; indexOf(fields, name) >= 0; ++use)
+            name = heading + ":" + QString::number(use);
+        const int own = indexOf(wanted, name);
+        fields << (own < 0 ? ScreenerQuery::Field{-1, name, heading, typeOf(rows.FieldType(i))}
+                           : wanted[own]);
+    }
+    return fields;
+}
+
+QList<ScreenerQuery::Field> columnsFor(const QList<ScreenerQuery::Field>& given,
+                                       const QList<ScreenerQuery::Field>& wanted)
+{
+    QList<ScreenerQuery::Field> columns;
+    for (const ScreenerQuery::Field& field : wanted) {
+        // What is worked out from prices comes later, by the companies' codes.
+        if (indexOf(given, field.name.isEmpty() ? "1" : field.name) >= 0)
+            columns << field;
+    }
+    for (const ScreenerQuery::Field& field : given) {
+        if (indexOf(wanted, field.name) < 0)
+            columns << field;
+    }
+    return columns;
 }

@@ -42,3 +42,14 @@ private:
     const QString m_suffix;
     BackgroundReader m_reader; // the first to go: its work uses the others
 };
+
+// Statements may be edited, so they may give other fields than the screen, in any order.
+
+int indexOf(const QList<ScreenerQuery::Field>& fields, const QString& name); // -1: none
+
+// What the fields of a result are on a sheet. Those that the screen lacks have names of their own, each
+// another one.
+QList<ScreenerQuery::Field> resultFields(const TRecordSet& rows, const QList<ScreenerQuery::Field>& wanted);
+// The columns for them: those of the screen that have figures, then the others.
+QList<ScreenerQuery::Field> columnsFor(const QList<ScreenerQuery::Field>& given,
+                                       const QList<ScreenerQuery::Field>& wanted);

@@ -51,8 +51,9 @@ private:
     enum class State { Idle, Running, Paused };
 
     void proceed(std::function<void()> step); // now, or when the run is resumed
+    void take(const std::function<void()>& step);
     void begin();
-    int mostRows() const;
+    void layOut();
     void readGroup(int group);
     void fill(int group, const TRecordSet& rows);
     void fillSlice(int group);
@@ -72,8 +73,10 @@ private:
 
     ScreenerSheet m_sheet;
     TRecordSet m_rows; // that are being filled in
+    int m_mostRows = std::numeric_limits<int>::max();
     bool m_isCut = false;
     bool m_hasGivenColumns = false;
     QList<int> m_columns;          // of the sheet, for each field of the result; -1: none
+    int m_codes = -1;              // the field of the companies' codes; -1: none
     QHash<int, int> m_companyRows; // the first row of each company found
 };

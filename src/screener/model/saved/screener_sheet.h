@@ -21,7 +21,8 @@ struct ScreenerSheet
     ScreenerDefinition screen; // that made it
     GridDocument grid;         // headings in row 0, numbers of the rows in column 0
     int records = 0;
-    int selected = 0; // companies: those that were looked at, those with a row, those without
+    // Companies: those that were looked at, those with a row, those without; -1 where no row has a code.
+    int selected = 0;
     int found = 0;
     int notFound = 0;
     QStringList notFoundCodes; // of all or all listed companies: those found

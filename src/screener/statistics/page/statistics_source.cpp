@@ -25,13 +25,19 @@ StatisticsField::Kind kindOf(const GridDocument& grid, int column)
     return hasNumber ? Number : Text;
 }
 
-int columnOf(const GridDocument& grid, const QString& field, int otherwise)
+// Edited statements may leave it out, and users delete it.
+void place(GridDocument& grid, const QString& field, const QString& heading, int at)
 {
-    for (int column = 1; column < grid.colCount(); ++column) {
-        if (grid.colData(column).field == field)
-            return column;
+    int column = 1;
+    while (column < grid.colCount() && grid.colData(column).field != field)
+        ++column;
+    if (column < grid.colCount()) {
+        grid.moveCol(column, at);
+    } else if (grid.text(at, 0).compare(heading, Qt::CaseInsensitive) != 0) { // of an older document
+        grid.insertCols(at);
+        grid.setText(at, 0, heading);
+        grid.setColData(at, {.field = field});
     }
-    return otherwise;
 }
 
 } // namespace
@@ -41,8 +47,8 @@ ScreenerSheet statisticsSource(ScreenerSheet output)
     GridDocument& grid = output.grid;
     removeSubtotals(grid);
     removeStatistics(grid);
-    grid.moveCol(columnOf(grid, "1", codeColumn), codeColumn);
-    grid.moveCol(columnOf(grid, "2", nameColumn), nameColumn);
+    place(grid, "1", "Co_Code", codeColumn);
+    place(grid, "2", "Co_Name", nameColumn);
     for (int row = grid.rowCount() - 1; row > 0; --row) {
         if (grid.isEmpty(codeColumn, row)) // the user's own
             grid.removeRows(row);

@@ -41,11 +41,8 @@ void ExcelOutput::write(TRecordSet& rows)
         return;
     }
     QStringList headings;
-    for (int field = 0; field < rows.FieldCount(); ++field) {
-        const auto own =
-            std::ranges::find(m_reader->query.fields, rows.FieldName(field), &ScreenerQuery::Field::name);
-        headings << (own == m_reader->query.fields.end() ? rows.FieldName(field) : own->heading);
-    }
+    for (const ScreenerQuery::Field& field : resultFields(rows, m_reader->query.fields))
+        headings << field.heading;
     ScreenRequest request;
     request.options = {{"rows", QVariant::fromValue(&rows)}, {"headings", headings}};
     m_desk.present(m_desk.run("SaveRecords", request));

@@ -185,7 +185,8 @@ void OutputPage::release()
 
 void OutputPage::remove(OutputSheet* sheet)
 {
-    if (m_run && sheet == m_filled) {
+    const bool isFilled = m_run && sheet == m_filled;
+    if (isFilled) {
         m_run.reset();
         m_busy.reset();
         m_isPaused = false;
@@ -194,6 +195,8 @@ void OutputPage::remove(OutputSheet* sheet)
     followSheet();
     if (sheets().isEmpty())
         emit lastRemoved();
+    if (isFilled)
+        emit failed();
 }
 
 void OutputPage::removeFilled()
@@ -276,7 +279,7 @@ void OutputPage::showCounts(const ScreenerSheet& sheet)
                                               {m_ui->matched, sheet.found},
                                               {m_ui->unmatched, sheet.notFound}};
     for (const auto& [label, count] : counts)
-        label->setText(QString::number(count));
+        label->setText(count < 0 ? "-" : QString::number(count));
     if (sheet.isPartial)
         m_ui->unmatched->setText("-"); // nobody has looked for them
     const bool isLinked = sheet.furtherQuery && sheet.notFound > 0;

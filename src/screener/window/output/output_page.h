@@ -50,7 +50,7 @@ public:
 
 signals:
     void finished(bool isWhole);          // false: it was cancelled
-    void failed();                        // instead, after the message
+    void failed();                        // instead, after the message, or when its sheet was removed
     void sheetChosen(OutputSheet* sheet); // by the user
     void lastRemoved();
     void statisticsWanted(); // of the sheet in front

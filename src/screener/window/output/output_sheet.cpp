@@ -71,7 +71,7 @@ void OutputSheet::setTitle(const QString& title, const QString& in)
 bool OutputSheet::allowsStatistics() const
 {
     return m_sheet.furtherQuery && !m_sheet.transposed && !isStatistics() && hasResult() &&
-           !m_sheet.isPartial;
+           !m_sheet.isPartial && m_sheet.found >= 0;
 }
 
 void OutputSheet::transpose()

@@ -5,6 +5,7 @@
 #include "platform/windows/messages.h"
 #include "reports/desk.h"
 #include "reports/screen_request.h"
+#include "screener/model/domain.h"
 #include "screener/model/statement/screener_money.h"
 #include "screener/window/edited_screen.h"
 #include "screener/window/output/excel_output.h"
@@ -131,7 +132,7 @@ std::optional<ScreenerDefinition> RunCommands::onActiveSheet() const
             {}, Messages::Question, QMessageBox::Ok | QMessageBox::Cancel) != QMessageBox::Ok)
         return {};
     ScreenerDefinition screen = m_edited.screen();
-    screen.domain = domainOf(sheet->sheet());
+    screen.domain = withNames(m_edited.catalogue.database(), domainOf(sheet->sheet()));
     if (screen.domain.isEmpty()) {
         Messages::show("No Companies Found in the Active Output Sheet.");
         return {};
@@ -158,7 +159,7 @@ void RunCommands::closeStatement(bool hasFailed)
 void RunCommands::finish(bool isWhole)
 {
     m_edited.setKept(m_started);
-    closeStatement(false);
+    closeStatement(!isWhole);
     if (!std::exchange(m_isForExcel, false) || !isWhole)
         return;
     ScreenRequest request;

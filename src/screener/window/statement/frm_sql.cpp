@@ -1,5 +1,6 @@
 #include "screener/window/statement/frm_sql.h"
 
+#include "core/database/sql_text.h"
 #include "platform/controls/tool_button.h"
 #include "platform/system/saved_file.h"
 #include "platform/text/windows1252.h"
@@ -115,7 +116,7 @@ MarkedText TfrmSQL::criteria() const
 
 QString TfrmSQL::statement() const
 {
-    return m_ui->editor->toPlainText().replace('\n', ' ').replace('\t', ' ').trimmed();
+    return withoutComments(m_ui->editor->toPlainText()).replace('\n', ' ').replace('\t', ' ').trimmed();
 }
 
 void TfrmSQL::saveStatement()

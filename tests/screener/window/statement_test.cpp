@@ -1,0 +1,115 @@
+#include "screener/statistics/page/statistics_source.h"
+#include "screener/window/screener_window_test.h"
+#include "screener/window/statement/frm_sql.h"
+#include "support/expected_log.h"
+
+#include <QTextEdit>
+
+namespace {
+
+class EditedStatements : public ScreenerWindowTest
+{
+protected:
+    void show()
+    {
+        window->showPage(TFrmScreener::Filters);
+        press("BtnShowSQL");
+        statement = window->findChildren<TfrmSQL*>().last();
+        text = statement->findChild<QTextEdit*>("editor");
+    }
+    void start()
+    {
+        statement->findChild<QAbstractButton*>("BtnSQLExecute")->click();
+        window->findChild<QMenu*>("PopupTabs")->actions().first()->trigger();
+        delete window->findChild<QMenu*>("PopupTabs");
+        EXPECT_TRUE(statement->isHidden());
+    }
+    void execute()
+    {
+        start();
+        waitForRun();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    QPointer<TfrmSQL> statement;
+    QTextEdit* text = nullptr;
+};
+
+TEST_F(EditedStatements, ComeBackUnlessTheyHaveRun)
+{
+    click("TvDomain", "All Companies");
+    addFields("DAILY PRICES - BSE", {"Closing Price"});
+    choose(1, PeriodRow, ""); // a row for each day
+    show();
+    const QString right = text->toPlainText();
+    const QString wrong = right + " nonsense";
+    text->setPlainText(wrong);
+    {
+        const ExpectedLog log("nonsense");
+        execute();
+    }
+    ASSERT_TRUE(statement);
+    EXPECT_TRUE(statement->isVisible());
+    EXPECT_EQ(text->toPlainText(), wrong);
+
+    const ExpectedLog log("operation was cancelled"); // where it hits the statement
+    text->setPlainText(right);
+    start();
+    press("btnOutputCancel");
+    waitForRun();
+    EXPECT_TRUE(statement->isVisible());
+    start();
+    {
+        const FakeMessages yes({QMessageBox::Yes});
+        window->gridCommand("DeleteOutput1");
+    }
+    EXPECT_TRUE(statement->isVisible());
+    execute();
+    EXPECT_FALSE(statement);
+}
+
+TEST_F(EditedStatements, MayHaveCommentsInTheirLines)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    show();
+    text->setPlainText(
+        "SELECT CO_NAME, -- '\nCO_CODE /* \" */ FROM MASTER -- all\nWHERE CO_CODE < 24 OR '--' = ''");
+    execute();
+    EXPECT_EQ(result().rowCount(), 5);
+    EXPECT_EQ(domainOf(sheet()->sheet()).size(), 4) << "to be looked at further";
+}
+
+// Their statistics would take the first figure for it.
+TEST_F(EditedStatements, MayLeaveOutTheNames)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    show();
+    text->setPlainText("SELECT NP, CO_CODE FROM AG WHERE YRC = 202603 ORDER BY 2");
+    execute();
+    const ScreenerSheet source = statisticsSource(sheet()->sheet());
+    EXPECT_EQ(source.grid.dump().section('\n', 0, 0), "\tCo_Code\tCo_Name\tNP");
+    EXPECT_EQ(source.grid.rowCount(), result().rowCount());
+    const FakeMessages restricted({QMessageBox::Ok});
+    run("Active Outputsheet");
+    EXPECT_EQ(sheet()->facts().screen.domain[0].name, "Indravanta Electricals Ltd");
+}
+
+TEST_F(EditedStatements, WithoutCompaniesOfferNothingThatNeedsThem)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    show();
+    execute();
+    const QStringList all = window->ownCommands();
+    show();
+    text->setPlainText("SELECT SUM(NP), YRC FROM AG GROUP BY YRC");
+    execute();
+    EXPECT_EQ(find<QLabel>("matched")->text() + find<QLabel>("unmatched")->text(), "--");
+    QStringList missing = all;
+    missing.removeIf([&](const QString& command) { return window->ownCommands().contains(command); });
+    EXPECT_EQ(missing, QStringList({"SaveAsTemplate", "TransposeandSaveasTemplate", "Statistics"}));
+}
+
+} // namespace
