@@ -1,8 +1,11 @@
+#include "core/currency/money_view.h"
+#include "reports/window_money.h"
 #include "screener/statistics/page/statistics_source.h"
 #include "screener/window/screener_window_test.h"
 #include "screener/window/statement/frm_sql.h"
 #include "support/expected_log.h"
 
+#include <QTemporaryDir>
 #include <QTextEdit>
 
 namespace {
@@ -110,6 +113,51 @@ TEST_F(EditedStatements, WithoutCompaniesOfferNothingThatNeedsThem)
     QStringList missing = all;
     missing.removeIf([&](const QString& command) { return window->ownCommands().contains(command); });
     EXPECT_EQ(missing, QStringList({"SaveAsTemplate", "TransposeandSaveasTemplate", "Statistics"}));
+}
+
+// Whatever the currency, and at the rates of today as well as at those of each year. What a statement gives
+// without rates of its own is in rupees, also when it was saved and comes back below another currency.
+TEST_F(EditedStatements, FindWhatTheScreenFinds)
+{
+    const QScopedValueRollback rate(g_UseCurrentRate);
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("kept.sql");
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    type(1, CriteriaRow, "> 10000");
+    run();
+    const QString inRupees = result().dump();
+    EXPECT_GT(result().rowCount(), 5);
+    const MoneyView rupees;
+    const MoneyView millions(rupees.currency(), rupees.label(), "Mn.", {});
+    const MoneyView dollars = loadMoneyView(database(), "S1", "Mn.");
+    for (const MoneyView& money : {rupees, millions, dollars}) {
+        for (const bool isCurrent : {true, false}) {
+            const std::string which = money.caption().toStdString() + (isCurrent ? ", current" : "");
+            g_UseCurrentRate = isCurrent;
+            changeMoney(*window, money);
+            run();
+            const bool hasRates = !isCurrent && !money.isBaseCurrency();
+            const QString wanted = hasRates ? result().dump() : inRupees;
+            const QString caption = hasRates ? sheet()->caption().section(' ', 1) : "Rs. In Cr.";
+
+            FakeDialogs dialogs;
+            dialogs.answer(path);
+            dialogs.answer(path);
+            show();
+            statement->findChild<QAbstractButton*>("BtnSaveSQL")->click();
+            execute();
+            EXPECT_EQ(result().dump(), wanted) << which;
+            EXPECT_EQ(sheet()->caption().section(' ', 1), caption) << which;
+
+            changeMoney(*window, millions);
+            show();
+            statement->findChild<QAbstractButton*>("BtnLoadSQL")->click();
+            execute();
+            EXPECT_EQ(result().dump(), wanted) << which;
+            EXPECT_EQ(sheet()->caption().section(' ', 1), caption) << which;
+        }
+    }
 }
 
 } // namespace

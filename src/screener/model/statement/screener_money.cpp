@@ -56,6 +56,18 @@ QString CurrencyFactorExpr(const QString& expression, const QString& kind)
     return isMoney(kind) ? "(" + expression + ")*" + kind.toUpper() + "CURRCONVERSION" : expression;
 }
 
+MoneyView moneyOfStatement(TFIBXConnection& database, const QString& sql)
+{
+    static const QRegularExpression currency(R"(_CF\.CURR_CODE\s*=\s*'?(\w+))",
+                                             QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression millions(R"(\*\s*10\s*/\s*(NULLIF\()?\w+_CF\.)",
+                                             QRegularExpression::CaseInsensitiveOption);
+    const QRegularExpressionMatch found = currency.match(sql);
+    return found.hasMatch()
+               ? loadMoneyView(database, found.captured(1), sql.contains(millions) ? "Mn." : "Cr.")
+               : MoneyView();
+}
+
 PeriodRates::PeriodRates(TFIBXConnection& database, const QString& currency, const QString& unit,
                          bool isForLater)
     : m_unit(MoneyView(currency, {}, unit, {}).unitFactor()), m_isForLater(isForLater)

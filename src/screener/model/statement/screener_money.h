@@ -26,6 +26,9 @@ private:
 // A figure at the latest rate. The factor comes into the statement when it runs.
 QString CurrencyFactorExpr(const QString& expression, const QString& kind);
 
+// In what a statement gives its figures: as they are stored, unless it has the rates of a currency.
+MoneyView moneyOfStatement(TFIBXConnection& database, const QString& sql);
+
 // Figures at the rates of their own periods. In a sum every part has the rate of its own table; a product or
 // a quotient is converted as a whole.
 class PeriodRates

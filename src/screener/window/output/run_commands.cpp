@@ -98,8 +98,7 @@ void RunCommands::run(ScreenerOutput output, TfrmSQL* statement)
     QString sql;
     if (statement) {
         sql = statement->statement();
-        if (statement->isInRupees())
-            changeCurrency(*screen, *m_window.money(), MoneyView());
+        changeCurrency(*screen, *m_window.money(), moneyOfStatement(m_edited.catalogue.database(), sql));
         statement->hide();
         m_statement = statement;
     } else if (output == ScreenerOutput::ActiveSheet) {

@@ -69,7 +69,6 @@ void TfrmSQL::showStatement(QString sql)
 {
     static const QRegularExpression factor(R"(\*[SB]CURRCONVERSION)",
                                            QRegularExpression::CaseInsensitiveOption);
-    m_hadFactors = sql.contains(factor);
     sql.remove(factor);
     for (const char* part : {"FROM", "WHERE", "ORDER BY"}) {
         if (const qsizetype at = sql.indexOf(part); at > 0)

@@ -23,8 +23,6 @@ public:
     ~TfrmSQL() override;
 
     QString statement() const; // in one line
-    // Figures of a statement that had factors for the currency of the screen are in rupees without them.
-    bool isInRupees() const { return m_hadFactors; }
 
 signals:
     void runWanted();
@@ -40,5 +38,4 @@ private:
 
     const std::unique_ptr<Ui::TfrmSQL> m_ui;
     const Content m_content;
-    bool m_hadFactors = false;
 };
