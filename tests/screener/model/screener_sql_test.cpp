@@ -456,31 +456,29 @@ TEST_F(ScreenerSql, GrowthOfAFormulaOverTwoYearsOfOneField)
            "L.LATEST1 WHERE A.NP > A.STO - A.EXD - (P.STO - P.EXD) ORDER BY M.CO_NAME");
 }
 
-// Both of its years, of a company as well as of a group.
+// Nor is the highest of them that of the group.
+TEST_F(GroupSql, GrowthOfEachCompanyIsNotAddedUp)
+{
+    add("Formula - QX Formula - General - Sales Growth 3 Years");
+    EXPECT_EQ(totals(), "All|\n");
+}
+
+// Both of its years.
 TEST_F(ScreenerSql, GrowthThatIsTakenOnceMoreIsThatOfTheYearBefore)
 {
-    const auto growth = [](int from, int to) {
-        const auto sales = [](int year) {
-            return database()
-                .selectValue("SELECT STO - EXD FROM AG WHERE CO_CODE = 6 AND YRC = ?", {year})
-                .toDouble();
-        };
-        return 100 * (std::pow(sales(to) / sales(from), 1 / 3.0) - 1);
+    for (int use = 0; use < 3; ++use)
+        add("Formula - QX Formula - General - Sales Growth 3 Years");
+    TRecordSet found = rows();
+    ASSERT_TRUE(found.MoveTo({{"1", 6}}));
+    const auto sales = [](int year) {
+        return database()
+            .selectValue("SELECT STO - EXD FROM AG WHERE CO_CODE = 6 AND YRC = ?", {year})
+            .toDouble();
     };
-    for (const bool isGroup : {false, true}) {
-        screen.columns.clear();
-        screen.aggregate = isGroup;
-        for (int use = 0; use < 3; ++use)
-            add("Formula - QX Formula - General - Sales Growth 3 Years");
-        TRecordSet found =
-            database().select(query()
-                                  .sql.replace("AGGMASTER", "(SELECT * FROM MASTER WHERE CO_CODE = 6)")
-                                  .replace("000 ", "6 "));
-        ASSERT_TRUE(found.MoveTo({{"1", 6}}));
-        const int first = found.FieldCount() - 3;
-        EXPECT_NEAR(found.FieldAsFloat(first), growth(202303, 202603), 0.0001);
-        EXPECT_NEAR(found.FieldAsFloat(first + 1), growth(202203, 202503), 0.0001);
-        EXPECT_NEAR(found.FieldAsFloat(first + 2), growth(202103, 202403), 0.0001);
+    for (int use = 0; use < 3; ++use) {
+        const int year = 202603 - 100 * use;
+        EXPECT_NEAR(found.FieldAsFloat(2 + use), 100 * (std::cbrt(sales(year) / sales(year - 300)) - 1),
+                    0.0001);
     }
 }
 

@@ -21,6 +21,12 @@ const char* ListedCompanies =
     "(SELECT MASTER.* FROM MASTER INNER JOIN NEWCOMPDATA ON MASTER.CO_CODE = "
     "NEWCOMPDATA.CO_CODE WHERE NEWCOMPDATA.LISTING_INFO = 'T' AND CO_NAME IS NOT NULL)";
 
+// Growth names its years, but is a figure.
+bool isPeriod(const ScreenerColumn& column)
+{
+    return isPeriodField(column.field) && !column.isFormula();
+}
+
 bool isRatio(const ScreenerColumn& column, const QString& kind)
 {
     static const QRegularExpression quotient(R"(/\s*[^\s\d.])");
@@ -159,7 +165,7 @@ QString ScreenerStatement::ofGroup(const ScreenerColumn& column, const QString& 
 {
     if (hasTotals(figure))
         return ofAllCompanies(figure); // a growth names its periods
-    if (!column.isNumber() || isPeriodField(column.field))
+    if (!column.isNumber() || isPeriod(column))
         return figure == m_tables->openPeriod() ? figure : "Max(" + figure + ")";
     return isRatio(column, kind) ? "Max(CAST(NULL AS DOUBLE PRECISION))" : "Sum(" + figure + ")";
 }
@@ -196,7 +202,7 @@ void ScreenerStatement::addColumn(int index)
     if (m_screen.aggregate) {
         shown = compared.shown = ofGroup(column, compared.shown, kind);
         // A period that was asked for chooses the accounts that are added up.
-        if (!isPeriodField(column.field) || !column.period.trimmed().isEmpty() || m_screen.customCriteria)
+        if (!isPeriod(column) || !column.period.trimmed().isEmpty() || m_screen.customCriteria)
             compared.stored = ofGroup(column, compared.stored, kind);
         else
             compared.shown = compared.stored;
