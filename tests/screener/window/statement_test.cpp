@@ -20,16 +20,16 @@ protected:
         statement = window->findChildren<TfrmSQL*>().last();
         text = statement->findChild<QTextEdit*>("editor");
     }
-    void start()
+    void start(int place = 0)
     {
         statement->findChild<QAbstractButton*>("BtnSQLExecute")->click();
-        window->findChild<QMenu*>("PopupTabs")->actions().first()->trigger();
+        window->findChild<QMenu*>("PopupTabs")->actions().at(place)->trigger();
         delete window->findChild<QMenu*>("PopupTabs");
         EXPECT_TRUE(statement->isHidden());
     }
-    void execute()
+    void execute(int place = 0)
     {
-        start();
+        start(place);
         waitForRun();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
@@ -81,6 +81,22 @@ TEST_F(EditedStatements, MayHaveCommentsInTheirLines)
     execute();
     EXPECT_EQ(result().rowCount(), 5);
     EXPECT_EQ(domainOf(sheet()->sheet()).size(), 4) << "to be looked at further";
+}
+
+TEST_F(EditedStatements, LookAtTheCompaniesOfTheActiveSheetAlone)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    show();
+    text->setPlainText("SELECT CO_CODE, CO_NAME FROM MASTER WHERE CO_CODE < 24");
+    execute();
+    show();
+    text->setPlainText("SELECT CO_NAME, CO_CODE FROM MASTER WHERE CO_CODE > 6 ORDER BY 2");
+    const FakeMessages restricted({QMessageBox::Ok});
+    execute(1);
+    EXPECT_EQ(result().rowCount(), 4);
+    EXPECT_EQ(result().text(1, 3), "23");
+    EXPECT_EQ(find<QLabel>("unmatched")->text(), "1");
 }
 
 // Their statistics would take the first figure for it.

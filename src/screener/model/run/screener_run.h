@@ -78,5 +78,6 @@ private:
     bool m_hasGivenColumns = false;
     QList<int> m_columns;          // of the sheet, for each field of the result; -1: none
     int m_codes = -1;              // the field of the companies' codes; -1: none
+    QSet<int> m_onActiveSheet;     // companies that a run on it is restricted to
     QHash<int, int> m_companyRows; // the first row of each company found
 };
