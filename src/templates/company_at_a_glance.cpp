@@ -26,7 +26,6 @@ void breakName(GridDocument& grid)
     if (name.size() <= longest || house <= 0)
         return;
     grid.setText(0, nameRow, name.first(house).trimmed() + "\n" + name.sliced(house));
-    grid.setRowHeight(nameRow, 2 * grid.defaultRowHeight());
 }
 
 // Over the year up to the latest price, beside its caption.

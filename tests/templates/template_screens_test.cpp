@@ -168,32 +168,35 @@ TEST(TemplateHeader, IsChangedSavedAndRestored)
         window->findChild<QAction*>(action)->trigger();
     };
     const QString supplied = "Figures are taken from published accounts.";
+    const QString message = "Ours & theirs\n2\n3\n4\n5\n6\n7"; // in four rows
     {
         RoutingDesk desk;
         TfrmFinTemplate* window = openGlance(desk);
         EXPECT_EQ(window->header().message, supplied);
         EXPECT_FALSE(window->document().picture(0, 0).isNull());
 
-        QTimer::singleShot(0, window, [] {
+        QTimer::singleShot(0, window, [&message] {
             QWidget* dialog = QApplication::activeModalWidget();
             ASSERT_TRUE(dialog);
-            dialog->findChild<QPlainTextEdit*>("memoMessage")->setPlainText("Ours & theirs");
+            dialog->findChild<QPlainTextEdit*>("memoMessage")->setPlainText(message);
             dialog->findChild<QPlainTextEdit*>("MemoComment")->setPlainText("Buy on dips");
             dialog->findChild<QSpinBox*>("ColUpDown")->setValue(2);
             dialog->findChild<QCheckBox*>("ChboxDefault")->setChecked(true);
             dialog->findChild<QPushButton*>("btnOK")->click();
         });
         trigger(window, "InsertLogo1");
-        EXPECT_EQ(window->document().text(3, 0), "Ours & theirs");
+        EXPECT_EQ(window->document().text(3, 0), message);
         EXPECT_EQ(window->document().text(2, 4), "Buy on dips");
     }
     RoutingDesk later;
     TfrmFinTemplate* window = openGlance(later);
-    EXPECT_EQ(window->document().text(3, 0), "Ours & theirs");
+    EXPECT_EQ(window->document().text(3, 0), message);
+    EXPECT_GT(window->document().rowHeight(3), 2 * window->document().defaultRowHeight()) << "cut";
     EXPECT_EQ(window->document().text(2, 4), "Buy on dips");
     EXPECT_FALSE(window->document().picture(0, 0).isNull());
     trigger(window, "RestoreDefault1");
     EXPECT_EQ(window->header().message, supplied);
+    EXPECT_EQ(window->document().rowHeight(3), window->document().defaultRowHeight());
     EXPECT_EQ(openGlance(later)->header().message, supplied);
 }
 

@@ -1,6 +1,7 @@
 #include "platform/grid/grid_fit.h"
 
 #include "platform/grid/cell_painter.h"
+#include "platform/grid/grid_geometry.h"
 
 #include <algorithm>
 
@@ -15,6 +16,29 @@ int shownColumns(const GridDocument& grid, const QRect& span)
     for (int col = span.left(); col <= span.right(); ++col)
         count += grid.isColShown(col);
     return count;
+}
+
+bool isLastShownRow(const GridDocument& grid, const QRect& span, int row)
+{
+    for (int below = row + 1; below <= span.bottom(); ++below) {
+        if (grid.isRowShown(below))
+            return false;
+    }
+    return true;
+}
+
+// What a cell needs of this row, beside the rows above it that it shares.
+int heightNeeded(const GridDocument& grid, const QRect& span, int row, const CellPainter& painter)
+{
+    int width = 0;
+    for (int col = span.left(); col <= span.right(); ++col)
+        width += grid.colWidth(col);
+    int height = painter.contentSize(grid, span.left(), span.top(), width).height();
+    for (int above = span.top(); above < row; ++above) {
+        if (const int own = grid.rowHeight(above); own > 0)
+            height -= own + GridGeometry::Line;
+    }
+    return height;
 }
 
 void fitColumn(GridDocument& grid, int col, const CellPainter& painter)
@@ -46,12 +70,9 @@ void fitRows(GridDocument& grid, int first, int last, const QFont& font)
         int height = grid.defaultRowHeight();
         for (int col = 0; col < grid.colCount(); ++col) {
             const QRect span = grid.span(col, row);
-            if (!grid.isColShown(col) || span.height() > 1)
-                continue;
-            int width = 0;
-            for (int member = span.left(); member <= span.right(); ++member)
-                width += grid.colWidth(member);
-            height = std::max(height, painter.contentSize(grid, col, row, width).height());
+            if (shownColumns(grid, span) > 0 && isLastShownRow(grid, span, row))
+                height = std::max(height, heightNeeded(grid, span, row, painter));
+            col = span.right();
         }
         if (height != grid.rowHeight(row))
             grid.setRowHeight(row, height);

@@ -2,7 +2,8 @@
 
 #include "platform/grid/grid_document.h"
 
-// Sizes to contents. Hidden columns and rows stay hidden.
+// Sizes to contents. Hidden columns and rows stay hidden. What a merged cell needs beyond its rows is given
+// to the last of them.
 void fitColumn(GridDocument& grid, int col, const QFont& font = {});
 void fitRows(GridDocument& grid, int first, int last, const QFont& font = {});
 

@@ -3,6 +3,7 @@
 #include "core/session/session.h"
 #include "platform/controls/link_label.h"
 #include "platform/controls/named.h"
+#include "platform/grid/grid_fit.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"
@@ -59,6 +60,7 @@ void TfrmFinTemplate::setHeader(const ReportHeader& header, const HeaderPlace& p
     m_header = header;
     m_place = place;
     showHeader(document(), place, header);
+    fitRows(document(), 0, place.rows() - 1, ProfGrid1->scheme().font);
 }
 
 void TfrmFinTemplate::showMenu(TProfGrid* grid, const QPoint& cell, const QPoint& position)

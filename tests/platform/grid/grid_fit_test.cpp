@@ -26,6 +26,29 @@ TEST(GridFit, HiddenStaysHiddenAndHeadingsOverOneShownColumnCount)
     EXPECT_GT(grid.colWidth(3), 150) << "sized while it was invisible";
 }
 
+// Of a merged cell: seven lines in rows 1 to 4, the last of which is hidden.
+TEST(GridFit, TheLastShownRowTakesWhatAMergedCellLacks)
+{
+    GridDocument grid(4, 6);
+    grid.merge(0, 1, 2, 4);
+    grid.setColWidth(0, 0);
+    grid.setText(0, 1, "1\n2\n3\n4\n5\n6\n7");
+    grid.setRowHeight(4, 0);
+    const int needed = CellPainter().contentSize(grid, 0, 1, 0).height();
+    const auto heights = [&grid] {
+        QList<int> all;
+        for (int row = 0; row < grid.rowCount(); ++row)
+            all << grid.rowHeight(row);
+        return all;
+    };
+    constexpr int usual = GridDocument::DefaultRowHeight, line = 1;
+    fitRows(grid, 0, 5);
+    EXPECT_EQ(heights(), (QList{usual, usual, usual, needed - 2 * (usual + line), 0, usual}));
+    grid.setText(0, 1, "1");
+    fitRows(grid, 0, 5);
+    EXPECT_EQ(heights(), (QList{usual, usual, usual, usual, 0, usual}));
+}
+
 TEST(GridFit, CaptionsWithAndWithoutMarkNeedTheSameWidth)
 {
     GridDocument grid(2, 1);
