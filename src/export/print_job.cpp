@@ -1,8 +1,8 @@
 #include "export/print_job.h"
 
 #include "platform/windows/guard.h"
+#include "platform/windows/popups.h"
 
-#include <QApplication>
 #include <QDir>
 #include <QElapsedTimer>
 #include <QProgressBar>
@@ -21,7 +21,8 @@ PrintJob::~PrintJob()
 
 void PrintJob::start()
 {
-    m_progress = new QProgressDialog(QApplication::activeWindow());
+    m_progress = new QProgressDialog;
+    keepBeforeMainWindow(*m_progress); // which may be closed before all is printed
     m_progress->setWindowTitle("Print");
     m_progress->setMinimumWidth(380);
     m_progress->setAttribute(Qt::WA_ShowWithoutActivating); // the user is at work elsewhere

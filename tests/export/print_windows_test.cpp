@@ -17,9 +17,12 @@
 
 #include <QBuffer>
 #include <QDialog>
+#include <QMainWindow>
+#include <QProgressDialog>
 #include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QWindow>
 #include <gtest/gtest.h>
 
 #include <csignal>
@@ -231,12 +234,17 @@ TEST_F(Printing, CanBeCancelledAndOutlivesItsWindow)
 
 TEST_F(Printing, TheProgramEndsWhenThePagesAreOut)
 {
-    QWidget mainWindow;
+    QMainWindow mainWindow;
     mainWindow.show();
     std::unique_ptr<QPrinter> printer = makePrinter("Report");
     printer->setOutputFileName(file);
     PrintForm({open(10, 3000)}, std::move(printer)).release()->start();
     delete desk.activeWindow();
+    QWidgetList windows = QApplication::topLevelWidgets();
+    windows.removeIf([](const QWidget* window) { return !qobject_cast<const QProgressDialog*>(window); });
+    ASSERT_EQ(windows.size(), 1);
+    EXPECT_EQ(windows.first()->windowHandle()->transientParent(), mainWindow.windowHandle());
+    EXPECT_FALSE(windows.first()->parentWidget()) << "closing the main window would cancel";
     QTimer::singleShot(1, &mainWindow, &QWidget::close);
     QApplication::exec();
     EXPECT_TRUE(QFile::exists(file));

@@ -11,6 +11,7 @@
 #include "support/screen_test.h"
 #include "support/shown_window.h"
 
+#include <QMainWindow>
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <QTest>
@@ -186,10 +187,9 @@ TEST_F(SavedWorkbook, ReportsKeepTheirTitlesViewsAndCurrencies)
         }
         writer.addSheet(sheetReport(*window), name);
     }
-    // A batch calls segments after their kind.
-    ScreenRequest segments =
-        requestFrom("COMPANY|QUARTERLY|REPORTED|6|Indravanta Electricals Ltd|QUARTERLY|SEGMENT GEOGRAPHICAL");
-    segments.options = {{"kind", QString::number(SegmentKind(segments.dChild))}};
+    ScreenRequest segments = requestFrom(
+        "COMPANY|QUARTERLY|CONSOLIDATED RESULTS|6|Indravanta Electricals Ltd|QUARTERLY|CONSOLIDATED RESULTS");
+    segments.options = {{"kind", QString::number(SegmentKind("Segment Geographical"))}};
     const ScreenResult batch = desk.run("ShowSegmentResults", segments);
     ASSERT_TRUE(batch.window());
     writer.addSheet(sheetReport(*batch.window()), "Segments");
@@ -203,6 +203,18 @@ TEST_F(SavedWorkbook, ReportsKeepTheirTitlesViewsAndCurrencies)
     const ReadWorkbook after(path);
     for (const QString& sheet : before.sheets())
         EXPECT_EQ(after.cells(sheet), before.cells(sheet)) << sheet.toStdString();
+}
+
+// No window is the active one just after the dialog that asks for the file.
+TEST_F(SavedWorkbook, TheWindowForItStaysBeforeTheMainWindow)
+{
+    save({"BALANCE SHEET"});
+    QMainWindow mainWindow;
+    mainWindow.show();
+    QApplication::setActiveWindow(nullptr);
+    const std::unique_ptr<TFrmCompany> window = openWindow();
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->parentWidget(), &mainWindow);
 }
 
 TEST_F(SavedWorkbook, SaysWhenItHoldsNoReport)

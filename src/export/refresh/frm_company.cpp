@@ -10,12 +10,12 @@
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
+#include "platform/windows/popups.h"
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/tree_loader.h"
 #include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
 
-#include <QApplication>
 #include <QFileInfo>
 #include <QLabel>
 #include <QPushButton>
@@ -144,7 +144,7 @@ ScreenResult UpdateSavedFile(const ScreenRequest&, Desk& desk)
         return ScreenResult::message(NothingToUpdate);
     static QPointer<TFrmCompany> open;
     delete open;
-    open = new TFrmCompany(desk, path, QApplication::activeWindow());
+    open = new TFrmCompany(desk, path, mainWindow());
     open->show();
     return ScreenResult::nothing();
 }

@@ -7,12 +7,11 @@
 #include "platform/system/saved_file.h"
 #include "platform/windows/guard.h"
 
-#include <QApplication>
 #include <QDir>
 #include <QFileInfo>
 
 WorkbookRefresh::WorkbookRefresh(const Desk& desk, const QString& path, const QList<Sheet>& sheets,
-                                 QObject* parent)
+                                 QWidget* parent)
     : QObject(parent), m_path(path), m_isReplacedAnyway(!whyNotReplace(path).isEmpty()), m_book(path),
       m_sheets(sheets),
       m_run(
@@ -25,7 +24,8 @@ WorkbookRefresh::~WorkbookRefresh() = default;
 
 void WorkbookRefresh::start()
 {
-    m_progress = std::make_unique<TfrmrxlUpdate>(QFileInfo(m_path).fileName(), QApplication::activeWindow());
+    m_progress =
+        std::make_unique<TfrmrxlUpdate>(QFileInfo(m_path).fileName(), static_cast<QWidget*>(parent()));
     connect(m_progress.get(), &TfrmrxlUpdate::cancelled, &m_run, &ReportRun::cancel);
     m_run.start();
 }

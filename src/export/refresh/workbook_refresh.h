@@ -18,7 +18,7 @@ public:
         ScreenRequest screen; // what it shall show
     };
 
-    WorkbookRefresh(const Desk& desk, const QString& path, const QList<Sheet>& sheets, QObject* parent);
+    WorkbookRefresh(const Desk& desk, const QString& path, const QList<Sheet>& sheets, QWidget* parent);
     ~WorkbookRefresh() override;
 
     void start();

@@ -1,7 +1,9 @@
 #include "platform/windows/popups.h"
 
+#include <QApplication>
+#include <QMainWindow>
 #include <QPointer>
-#include <QWidget>
+#include <QWindow>
 
 QList<QWidget*> popupsOf(const QWidget& owner)
 {
@@ -19,4 +21,21 @@ bool closePopups(const QWidget& owner)
     for (const QPointer<QWidget> popup : popupsOf(owner))
         all &= !popup || popup->close();
     return all;
+}
+
+QWidget* mainWindow()
+{
+    for (QWidget* window : QApplication::topLevelWidgets()) {
+        if (qobject_cast<QMainWindow*>(window) && window->isVisible())
+            return window;
+    }
+    return nullptr;
+}
+
+void keepBeforeMainWindow(QWidget& window)
+{
+    if (const QWidget* main = mainWindow()) {
+        window.winId(); // makes the handle
+        window.windowHandle()->setTransientParent(main->windowHandle());
+    }
 }

@@ -7,3 +7,7 @@ class QWidget;
 // The open windows in front of another one that go with it: notes, remarks, graphs, settings.
 QList<QWidget*> popupsOf(const QWidget& owner);
 bool closePopups(const QWidget& owner); // false: one of them stays, because it holds something unsaved
+
+// The owner of windows that belong to no report. QApplication::activeWindow() is empty just after a dialog.
+QWidget* mainWindow();
+void keepBeforeMainWindow(QWidget& window); // one that stays open when the main window closes
