@@ -10,12 +10,12 @@ Selection entryOf(const ScreenRequest& screen);
 class QuietDesk : public Desk
 {
 public:
-    explicit QuietDesk(const Desk& user) : m_user(user) {}
+    explicit QuietDesk(const Desk& user);
     ~QuietDesk() override { closeAll(); }
 
     void closeAll();
 
-    void show(ReportWindow* window) override { bringToFront(window); }
+    void show(ReportWindow* window) override;
     void bringToFront(ReportWindow* window) override;
     ReportWindow* activeWindow() const override { return windows().value(0); }
     QList<ReportWindow*> windows() const override;
@@ -40,6 +40,7 @@ public:
 
 private:
     const Desk& m_user;
+    QWidget m_stage{nullptr, Qt::Tool}; // another window would close the menus that the user has open
     QList<QPointer<ReportWindow>> m_windows; // the front one first
     Selection m_selection;
 };

@@ -1,5 +1,6 @@
 #include "core/groups/active_set.h"
 #include "export/batch/frm_save_print.h"
+#include "export/quiet_desk.h"
 #include "export/save/workbook/read_workbook.h"
 #include "platform/controls/nav_tree.h"
 #include "reports/navigation/tree_nodes.h"
@@ -10,6 +11,7 @@
 #include <QDialog>
 #include <QLineEdit>
 #include <QListWidget>
+#include <QMenu>
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <QTest>
@@ -167,6 +169,29 @@ TEST_F(SavePrint, AllPrintsAreOneJob)
                             "Indravanta Electricals Ltd\tSEGMENT PRODUCT\n");
     EXPECT_TRUE(found.isTicked(2, 1) && found.isTicked(2, 2));
     EXPECT_EQ(ReadWorkbook::contentOf(path).count("/MediaBox"), 2);
+}
+
+TEST_F(SavePrint, PartsOfAPageArePrintedWhereTheyStand)
+{
+    QMenu menu; // of a user who goes on meanwhile
+    menu.addAction("Save");
+    menu.popup({});
+    for (const char* screen : {"SNAPSHOT", "BACKGROUND"}) {
+        QuietDesk unseen(desk);
+        const ScreenResult result = unseen.open(requestFor(6, "GENERAL", screen));
+        ASSERT_TRUE(result.window());
+        unseen.show(result.window());
+        const QList<Printable> parts = result.window()->GetPrintObject().items;
+        EXPECT_GT(parts.size(), 3);
+        for (const Printable& part : parts) {
+            EXPECT_TRUE(QRectF(0, 0, 1, 1).contains(part.place));
+            EXPECT_EQ(std::ranges::count_if(
+                          parts, [&](const Printable& other) { return part.place.intersects(other.place); }),
+                      1)
+                << "over another one";
+        }
+    }
+    EXPECT_TRUE(menu.isVisible());
 }
 
 TEST_F(SavePrint, SectorsHaveScreensOfTheirOwnAndThoseOfAllSectorsComeOnce)
