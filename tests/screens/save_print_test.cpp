@@ -137,6 +137,34 @@ TEST_F(SavePrint, CanBePausedAndCancelled)
     EXPECT_FALSE(window->isBusy());
 }
 
+TEST_F(SavePrint, ConsolidatedSegmentsAreToldFromTheCompanysOwn)
+{
+    TfrmSavePrint* window = openWindow("SAVE");
+    choose(window, "indravanta elec",
+           {"COMPANY|QUARTERLY|@REPORTED", "COMPANY|QUARTERLY|@CONSOLIDATED RESULTS"});
+    save(window, "Multiple Worksheet");
+    ASSERT_TRUE(waitForFile());
+    const ReadWorkbook book(path);
+    EXPECT_EQ(book.sheets(),
+              (QStringList{"RSP-Indravanta Electricals ...", "CRSP-Indravanta Electricals..."}));
+    QStringList titles;
+    for (const QString& sheet : book.sheets())
+        titles << book.cells(sheet)["A1"].section(" - Indravanta", 0, 0);
+    EXPECT_EQ(titles, (QStringList{"s QUARTERLY - REPORTED - Segment Product",
+                                   "s QUARTERLY - CONSOLIDATED RESULTS - Segment Product"}));
+}
+
+TEST_F(SavePrint, SaysThatAWorkbookHoldsNoTexts)
+{
+    TfrmSavePrint* window = openWindow("SAVE");
+    choose(window, "indravanta elec", {"COMPANY|REPORTS|DIRECTOR'S REPORT"});
+    save(window, "Multiple Worksheet");
+    ASSERT_TRUE(QTest::qWaitFor([this] { return !messages.texts().isEmpty(); }));
+    const QString reason = "A workbook can't hold texts. They can be printed.";
+    EXPECT_EQ(window->grdReport->document().hint(2, 1), reason);
+    EXPECT_EQ(messages.texts(), QStringList(reason)) << "there is nothing else to save";
+}
+
 TEST_F(SavePrint, TheActiveSetIsAListOfCompanies)
 {
     g_ActiveSet.add("Indravanta Electricals Ltd", "6");

@@ -17,24 +17,27 @@ class ToWorkbook : public BatchOutput
 public:
     ToWorkbook(const QString& path, bool isOneSheet) : m_path(path), m_isOneSheet(isOneSheet) {}
 
-    bool add(const ReportWindow& window, const QString& sheet) override
+    QString add(const ReportWindow& window, const QString& sheet) override
     {
         const SheetReport report = sheetReport(window);
-        if (report.objects.items.isEmpty())
-            return false;
+        if (report.objects.items.isEmpty()) {
+            if (window.GetPrintObject().items.isEmpty())
+                return NotFound;
+            return m_refusal = "A workbook can't hold texts. They can be printed.";
+        }
         if (!m_isOneSheet)
             m_book.addSheet(report, sheet);
         else if (m_book.isEmpty())
             m_book.addSheet(report);
         else
             m_book.addBelow(report);
-        return true;
+        return {};
     }
 
     QString finish(Desk&) override
     {
         if (m_book.isEmpty())
-            return "No Data Found";
+            return m_refusal.isEmpty() ? "No Data Found" : m_refusal;
         const BusyScope busy;
         const QString failure = m_book.save(m_path);
         return failure.isEmpty() ? openSaved(m_path, g_SpreadExp) : failure;
@@ -43,6 +46,7 @@ public:
 private:
     const QString m_path;
     const bool m_isOneSheet;
+    QString m_refusal;
     WorkbookWriter m_book;
 };
 
@@ -54,12 +58,13 @@ public:
     {
     }
 
-    bool add(const ReportWindow& window, const QString&) override
+    QString add(const ReportWindow& window, const QString&) override
     {
         std::vector<PrintItem> items = printItems(window, *m_printer, m_options);
-        const bool hasItems = !items.empty();
+        if (items.empty())
+            return NotFound;
         std::ranges::move(items, std::back_inserter(m_items));
-        return hasItems;
+        return {};
     }
 
     QString finish(Desk& desk) override

@@ -8,13 +8,16 @@ class Desk;
 class QPrinter;
 class ReportWindow;
 
+inline const QString NotFound = "Not found";
+
 // Where the reports of a batch go.
 class BatchOutput
 {
 public:
     virtual ~BatchOutput() = default;
 
-    virtual bool add(const ReportWindow& window, const QString& sheet) = 0; // false: it has nothing for this
+    // Why it has nothing for this; empty: it has.
+    virtual QString add(const ReportWindow& window, const QString& sheet) = 0;
     virtual QString finish(Desk& desk) = 0; // what to tell the user; empty: nothing
 };
 

@@ -86,3 +86,8 @@ bool isSegments(const ScreenRequest& screen)
 {
     return screen.hChild.startsWith('@');
 }
+
+QString resultsOf(const ScreenRequest& segments)
+{
+    return segments.hChild.sliced(1);
+}

@@ -17,3 +17,4 @@ QList<ScreenRequest> tickedScreens(const NavTree& tree);
 // Results of a company's segments, which only these trees have.
 inline const char* const SegmentResults = "ShowSegmentResults";
 bool isSegments(const ScreenRequest& screen);
+QString resultsOf(const ScreenRequest& segments); // the screen that has them: "CONSOLIDATED RESULTS"

@@ -354,14 +354,14 @@ ReportRun::Open TfrmSavePrint::next()
     while (const std::optional<BatchStep> step = m_plan->next()) {
         m_step = *step;
         if (m_step.screen.code.isEmpty()) {
-            report(m_step, false);
+            report(m_step, NotFound);
             continue;
         }
         return [screen = m_step.screen](Desk& desk) mutable {
             if (!isSegments(screen))
                 return desk.open(screen);
-            screen.hChild.remove(0, 1);
             screen.options.insert("kind", QString::number(SegmentKind(screen.dChild)));
+            screen.hChild = screen.dChild = resultsOf(screen);
             return desk.run(SegmentResults, screen);
         };
     }
@@ -370,14 +370,19 @@ ReportRun::Open TfrmSavePrint::next()
 
 void TfrmSavePrint::take(const ScreenResult& result)
 {
-    const ReportWindow* window = result.window();
-    const QString& name = isSegments(m_step.screen) ? m_step.screen.dChild : m_step.screen.hChild;
-    const bool isFound = window && m_output->add(*window, MakeSheetName(name, m_step.domain));
-    report(m_step, isFound, result.message());
+    const ScreenRequest& screen = m_step.screen;
+    const QString name = isSegments(screen) ? resultsOf(screen) + " " + screen.dChild : screen.hChild;
+    QString reason = result.message();
+    if (const ReportWindow* window = result.window())
+        reason = m_output->add(*window, MakeSheetName(name, m_step.domain));
+    else if (reason.isEmpty())
+        reason = NotFound;
+    report(m_step, reason);
 }
 
-void TfrmSavePrint::report(const BatchStep& step, bool isFound, const QString& reason)
+void TfrmSavePrint::report(const BatchStep& step, const QString& reason)
 {
+    const bool isFound = reason.isEmpty();
     constexpr int size = 14;
     GridDocument& found = grdReport->document();
     const int row = found.appendRow({step.domain, step.screen.dChild});
@@ -387,7 +392,7 @@ void TfrmSavePrint::report(const BatchStep& step, bool isFound, const QString& r
         found.setPicture(2, row, icon("close").pixmap(size).toImage());
     found.setFormat(2, row, {.align = Qt::AlignHCenter, .readOnly = true});
     grdReport->scrollToCell(0, row);
-    found.setHint(2, row, isFound ? "Found" : reason.isEmpty() ? "Not found" : reason);
+    found.setHint(2, row, isFound ? "Found" : reason);
 }
 
 void TfrmSavePrint::end()

@@ -51,7 +51,7 @@ private:
     void run(BatchPlan::Order order, std::unique_ptr<BatchOutput> output);
     ReportRun::Open next();
     void take(const ScreenResult& result);
-    void report(const BatchStep& step, bool isFound, const QString& reason = {});
+    void report(const BatchStep& step, const QString& reason); // empty: it is there
     void end();
     void showState();
 

@@ -37,8 +37,6 @@ void nameNodes(QList<WorkbookRefresh::Sheet>& reports)
                 getNode(screen.module, screen.hParent + "|" + screen.hChild, tree)) {
             const ScreenRequest named = requestOf(node);
             screen.dParent = named.dParent;
-            if (screen.dChild != screen.hChild) // which has a name of its own
-                continue;
             screen.dChild = named.dChild;
             screen.nodeText = named.nodeText;
         }

@@ -1,6 +1,5 @@
 #include "export/save/report_sheet.h"
 
-#include "core/figures/periods.h"
 #include "core/session/session.h"
 #include "platform/controls/list_combo.h"
 #include "platform/text/date_format.h"
@@ -12,7 +11,7 @@
 namespace {
 
 constexpr int Parts = 5;
-const QString Caption = "caption", EntryKind = "entry", Currency = "currency", Unit = "unit";
+const QString EntryKind = "entry", Currency = "currency", Unit = "unit";
 
 // What the user chose in the window, so that an update shows the same view. Dates and years aren't kept: it
 // shall bring the latest.
@@ -34,9 +33,6 @@ QVariantMap choicesIn(const ReportWindow& window)
         choices.insert(Currency, window.money()->currency());
         choices.insert(Unit, window.money()->unit());
     }
-    // The batch calls segments after their kind, not after the node beside them.
-    if (const QString& caption = window.origin().dChild; SegmentKind(caption) > 0)
-        choices.insert(Caption, caption);
     return choices;
 }
 
@@ -92,8 +88,6 @@ ScreenRequest screenAt(const QString& path)
     if (screen.module == "COMMODITY" || screen.module == "SECTOR")
         screen.package = "8";
     screen.options = QJsonDocument::fromJson(parts.value(Parts).toUtf8()).object().toVariantMap();
-    if (const QString caption = screen.options.take(Caption).toString(); !caption.isEmpty())
-        screen.dChild = caption;
     screen.currency = screen.options.take(Currency).toString();
     screen.unit = screen.options.take(Unit).toString();
     if (const QString kind = screen.options.take(EntryKind).toString(); !kind.isEmpty())
