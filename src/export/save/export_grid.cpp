@@ -68,6 +68,20 @@ void removeHidden(GridDocument& grid)
     }
 }
 
+// Letters are higher in a file: a text that just fits into its merged rows needs more room.
+void growMergedRows(GridDocument& grid)
+{
+    QFont font = GridScheme::standardFont();
+    font.setPixelSize(15);
+    for (int row = 0; row < grid.rowCount(); ++row) {
+        const int height = grid.rowHeight(row);
+        if (height <= grid.defaultRowHeight() || !grid.isJoinedToRowAbove(row))
+            continue;
+        fitRows(grid, row, row, font);
+        grid.setRowHeight(row, std::max(height, grid.rowHeight(row)));
+    }
+}
+
 } // namespace
 
 void prepareForPaper(GridDocument& grid, const QFont& font)
@@ -98,5 +112,7 @@ GridDocument exportGrid(const Printable& item)
     prepareForPaper(grid, font);
     if (!look.isPlaced)
         fitRows(grid, 0, grid.rowCount() - 1, GridScheme::standardFont());
+    else
+        growMergedRows(grid);
     return grid;
 }
