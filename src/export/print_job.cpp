@@ -22,10 +22,10 @@ PrintJob::~PrintJob()
 void PrintJob::start()
 {
     m_progress = new QProgressDialog;
-    keepBeforeMainWindow(*m_progress); // which may be closed before all is printed
     m_progress->setWindowTitle("Print");
     m_progress->setMinimumWidth(380);
     m_progress->setAttribute(Qt::WA_ShowWithoutActivating); // the user is at work elsewhere
+    keepBeforeMainWindow(*m_progress);                      // which may be closed before all is printed
     m_progress->setMinimumDuration(700);
     m_progress->findChild<QProgressBar*>()->setTextVisible(false);
     m_progress->setAutoClose(false);

@@ -77,6 +77,8 @@ TFrmCompany::TFrmCompany(const Desk& desk, const QString& path, QWidget* parent)
     column->addWidget(Label1);
     column->addWidget(CmbCompany);
     column->addWidget(BtnUpdateAll);
+    if (parent)
+        move(parent->mapToGlobal(QPoint(170, 150))); // below its menus
 
     WorkbookFile book(path);
     const ScreenRequest shown = frontReport(book).screen;

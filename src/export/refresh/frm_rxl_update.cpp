@@ -8,6 +8,7 @@
 #include <QLabel>
 #include <QProgressBar>
 #include <QPushButton>
+#include <QScreen>
 #include <QTimer>
 
 TfrmrxlUpdate::TfrmrxlUpdate(const QString& book, QWidget* parent)
@@ -31,7 +32,11 @@ TfrmrxlUpdate::TfrmrxlUpdate(const QString& book, QWidget* parent)
     lines->addRow(cancel);
     lines->setAlignment(cancel, Qt::AlignRight);
     connect(cancel, &QPushButton::clicked, this, &TfrmrxlUpdate::cancelled);
-    QTimer::singleShot(moment, this, &QWidget::show);
+    QTimer::singleShot(moment, this, [this] {
+        adjustSize();
+        move(screen()->availableGeometry().center() - rect().center());
+        show();
+    });
 }
 
 void TfrmrxlUpdate::showSheet(const QString& name, int number, int count, bool isScreener)
