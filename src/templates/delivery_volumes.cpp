@@ -35,7 +35,7 @@ ListScreen deliveryList(Exchange exchange)
              g_Connection->select("SELECT FIELDNAME, DISPLAYNAME, CURROPT, FIELDTYPE FROM " +
                                   exchangeName(exchange) + "_DEL_VOL_DISP_FMT WHERE DISPLAY_DETAILED = 'T'");
          !row.Eof(); row.MoveNext()) {
-        const QString column = row.FieldAsString(0).remove('"').trimmed().toUpper();
+        const QString column = suppliedSql(row.FieldAsString(0)).remove('"').toUpper();
         const bool isText = row.FieldAsString(3).trimmed().toUpper() == "C";
         list.fields << ListField{.heading = row.FieldAsString(1),
                                  .column = column,

@@ -24,9 +24,9 @@ Layout readLayout(const QString& name)
          !row.Eof(); row.MoveNext()) {
         const auto text = [&row](const char* column) { return row.FieldByNameAsString(column).trimmed(); };
         if (layout.table.isEmpty())
-            layout.table = text("FIELDFROM");
+            layout.table = suppliedSql(text("FIELDFROM"));
         layout.list.fields << ListField{.heading = text("DISPLAYNAME"),
-                                        .column = text("FIELDNAME").remove('"'),
+                                        .column = suppliedSql(text("FIELDNAME")).remove('"'),
                                         .currOpt = text("CURROPT"),
                                         .align = text("FIELDTYPE") == "C" ? Qt::AlignLeft : Qt::AlignRight};
     }

@@ -88,7 +88,7 @@ Company readCompany(const ScreenRequest& request)
 void writeValue(GridDocument& grid, int row, const TRecordSet& layout, const Company& company)
 {
     const QString kind = layout.FieldByNameAsString("KIND");
-    const QString source = layout.FieldByNameAsString("SOURCE").remove('"').trimmed();
+    const QString source = suppliedSql(layout.FieldByNameAsString("SOURCE")).remove('"');
     const bool isTwin = layout.FieldByNameAsString("TWIN") == "NB";
     const int column = !isTwin && (company.isOnBse || kind == "C") ? Bse : Nse;
     if (kind == "C") {
@@ -141,7 +141,7 @@ GridDocument equityGrid(TRecordSet layout, const Company& company)
         writeValue(grid, row, layout, company);
         if (row < FirstOfExchanges)
             grid.merge(Bse, row, Nse, row);
-        if (layout.FieldByNameAsString("FIELDNAME").trimmed().toUpper() == "ST_EXCHNG")
+        if (suppliedSql(layout.FieldByNameAsString("FIELDNAME")).toUpper() == "ST_EXCHNG")
             writeExchanges(grid, row);
         if (layout.FieldByNameAsString("DISPLAY_DETAILED") == "F")
             grid.setRowHeight(row, 0);

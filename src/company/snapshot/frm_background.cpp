@@ -23,14 +23,14 @@
 namespace {
 
 // The series of the chart and their names, by what they show.
-const char* const SeriesSql = "SELECT TRIM(YFIELD), TRIM(YTITLE) FROM GRAPHMASTER WHERE GRAPHID = 14";
+const char* const SeriesSql = "SELECT YFIELD, TRIM(YTITLE) FROM GRAPHMASTER WHERE GRAPHID = 14";
 
 QString seriesName(const QString& field)
 {
     TRecordSet series = g_Connection->select(SeriesSql);
     const bool isPrice = field.isEmpty(); // any field that is none of the others
     for (; !series.Eof(); series.MoveNext()) {
-        const QString stored = series.FieldAsString(0);
+        const QString stored = suppliedSql(series.FieldAsString(0)).toUpper();
         if (isPrice ? stored != "OAVG_OF_VOLUME" && stored != "EPSHYL" : stored == field)
             return series.FieldAsString(1);
     }

@@ -68,7 +68,8 @@ QList<DomainKind> domainKinds(TFIBXConnection& database)
                              "LINKWITH FROM MODULES WHERE SCREENER = 'T' ORDER BY MODULE");
          !rows.Eof(); rows.MoveNext()) {
         const auto text = [&](int column) { return rows.FieldAsString(column).trimmed(); };
-        kinds << DomainKind{text(0), text(1), text(2), text(3), text(4), text(5), text(6), text(7)};
+        const auto name = [&](int column) { return suppliedSql(rows.FieldAsString(column)); };
+        kinds << DomainKind{text(0), text(1), name(2), name(3), name(4), name(5), name(6), name(7)};
     }
     for (const DomainKind& kind : FurtherKinds)
         kinds << kind;
@@ -126,9 +127,8 @@ CompanyCodes BuildDomainCodeSql(TFIBXConnection& database, const QString& code, 
                         sqlLiteral(group),
                     {}};
     }
-    const QString sql = database.selectValue("SELECT FIRST 1 QUERY FROM MODULES WHERE SHORTNAME = ?", {kind})
-                            .toString()
-                            .trimmed();
+    const QString sql = suppliedSql(
+        database.selectValue("SELECT FIRST 1 QUERY FROM MODULES WHERE SHORTNAME = ?", {kind}).toString());
     return {sql.isEmpty() ? QString() : withGroup(database, sql, group), {}};
 }
 

@@ -71,12 +71,12 @@ ListScreen described(const QString& section)
         "AND SUBMODULE = 'INVESTMENTS' AND DISPLAY_DETAILED = 'T' AND SCREENERNODE = ? ORDER BY ROWCOLNO",
         {section});
     row.MoveLast();
-    const QString table = row.FieldByNameAsString("FIELDFROM").trimmed();
+    const QString table = suppliedSql(row.FieldByNameAsString("FIELDFROM"));
     SelectStatement select(*g_Connection);
     select.from(table);
     ListScreen list{.periodField = select.add("YRC", "PERIOD"), .opensEmpty = true, .totals = {"VAL_F_INV"}};
     for (row.MoveFirst(); !row.Eof(); row.MoveNext()) {
-        const QString field = row.FieldByNameAsString("FIELDNAME").trimmed().toUpper();
+        const QString field = suppliedSql(row.FieldByNameAsString("FIELDNAME")).toUpper();
         const bool isText = field == "YRC" || field == "SECNAME";
         list.fields << ListField{.heading = row.FieldByNameAsString("DISPLAYNAME").trimmed(),
                                  .column = select.addFromData(field, field),

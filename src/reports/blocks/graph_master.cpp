@@ -49,6 +49,11 @@ private:
         return row.FieldByNameAsString(column).trimmed();
     }
 
+    static QString name(const FieldReader& row, const QString& column)
+    {
+        return suppliedSql(text(row, column));
+    }
+
     DateRange yearOfPrices()
     {
         if (!m_yearOfPrices) {
@@ -95,9 +100,9 @@ private:
 
     void addPoints(ChartSeries& series, const FieldReader& row, int company)
     {
-        TRecordSet records = hasTwoAxes() ? procedure(text(row, "XTABLE")) : table(row, company);
-        const QString xField = hasTwoAxes() ? text(row, "XFIELD") : "X";
-        const QString yField = hasTwoAxes() ? text(row, "YFIELD") : "Y";
+        TRecordSet records = hasTwoAxes() ? procedure(name(row, "XTABLE")) : table(row, company);
+        const QString xField = hasTwoAxes() ? name(row, "XFIELD") : "X";
+        const QString yField = hasTwoAxes() ? name(row, "YFIELD") : "Y";
         if (!records.HasField(xField) || !records.HasField(yField))
             return;
         const int x = records.FieldIndex(xField);
@@ -143,29 +148,29 @@ private:
 
     QString tableName(const FieldReader& row, int company)
     {
-        const QString name = text(row, "XTABLE");
+        const QString table = name(row, "XTABLE");
         if (namesWholeTable())
-            return name;
+            return table;
         const QString named = text(row, "EXCHANGE");
         const Exchange exchange = exchangeNamed(named).value_or(Exchange::Bse);
         // A share that is on one exchange only has its prices there.
-        m_isPrice = name.compare("DLYPRICE", Qt::CaseInsensitive) == 0;
+        m_isPrice = table.compare("DLYPRICE", Qt::CaseInsensitive) == 0;
         if (m_isPrice && !priceDates(exchange, company).last.isValid())
             return priceTable(otherExchange(exchange));
-        return name + (named.isEmpty() ? exchangeName(exchange) : named);
+        return table + (named.isEmpty() ? exchangeName(exchange) : named);
     }
 
     TRecordSet table(const FieldReader& row, int company)
     {
         SelectStatement select(m_database);
         select.from(tableName(row, company));
-        select.addFromData(text(row, "XFIELD"), "X");
-        select.addFromData(text(row, "YFIELD"), "Y");
+        select.addFromData(name(row, "XFIELD"), "X");
+        select.addFromData(name(row, "YFIELD"), "Y");
         select.where("CO_CODE = ?", {company});
         if (namesWholeTable())
             select.distinct();
         else if (const QString axis = text(row, "PERIODAPPLY").toUpper(); axis == "X" || axis == "Y")
-            limit(select, text(row, axis + "FIELD"), text(row, axis + "DATATYPE").toUpper());
+            limit(select, name(row, axis + "FIELD"), text(row, axis + "DATATYPE").toUpper());
         return m_database.select(select.sql(), select.values());
     }
 

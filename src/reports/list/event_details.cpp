@@ -18,17 +18,17 @@ ListScreen eventList(int mark, const CompanyCodes& group, const EventTables& tab
     ListScreen list{
         .values = group.values, .fields = {{"Company Name", sql.add("C.CO_NAME")}}, .missing = "-"};
 
-    TRecordSet layout =
-        g_Connection->select("SELECT DISPLAYNAME, TRIM(FIELDNAME), TRIM(FIELDTYPE), TRIM(LNKTABLE), "
-                             "TRIM(LNKFLD), TRIM(DISPLNKFLD) FROM " +
-                                 sqlName(tables.layout) + " WHERE MARKCODE = ? ORDER BY ROWNO",
-                             {mark});
+    TRecordSet layout = g_Connection->select(
+        "SELECT DISPLAYNAME, FIELDNAME, TRIM(FIELDTYPE), LNKTABLE, LNKFLD, DISPLNKFLD FROM " +
+            sqlName(tables.layout) + " WHERE MARKCODE = ? ORDER BY ROWNO",
+        {mark});
     for (; !layout.Eof(); layout.MoveNext()) {
-        QString column = "E." + layout.FieldAsString(1);
-        if (const QString table = layout.FieldAsString(3); !table.isEmpty()) {
+        const auto name = [&layout](int column) { return suppliedSql(layout.FieldAsString(column)); };
+        QString column = "E." + name(1);
+        if (const QString table = name(3); !table.isEmpty()) {
             const QString alias = "L" + QString::number(layout.RowNo);
-            sql.join(table, alias, alias + "." + sqlName(layout.FieldAsString(4)) + " = " + column, true);
-            column = alias + "." + layout.FieldAsString(5);
+            sql.join(table, alias, alias + "." + sqlName(name(4)) + " = " + column, true);
+            column = alias + "." + name(5);
         }
         const bool isDate = layout.FieldAsString(2) == "D";
         list.fields << ListField{layout.FieldAsString(0), sql.addFromData(column),

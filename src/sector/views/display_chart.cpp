@@ -44,7 +44,7 @@ public:
     // The field whose figures are drawn; -1: the view has none of that name.
     int fieldOf(const DisplayFormat& format) const
     {
-        const QString wanted = text(hasDatesAcross() ? "YAXIS" : "XAXIS").remove('[').remove(']');
+        const QString wanted = suppliedSql(text(hasDatesAcross() ? "YAXIS" : "XAXIS"));
         for (int i = 0; i < format.fields.size(); ++i) {
             if (format.fields.at(i).expression.compare(wanted, Qt::CaseInsensitive) == 0)
                 return i;

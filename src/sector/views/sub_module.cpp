@@ -24,7 +24,7 @@ std::optional<SubModule> find(const QString& condition, const SqlValues& values)
     return SubModule{.id = row.FieldByNameAsInteger("SUBMODULEID"),
                      .module = text("MODULE"),
                      .name = text("SUBMODULE"),
-                     .table = text("FIELDFROM"),
+                     .table = suppliedSql(text("FIELDFROM")).toUpper(),
                      .time = text("FREQUENCY"),
                      .step = stepOf(text("FREQUENCYDATATYPE").toUpper(), text("PERIODDATATYPE").toUpper()),
                      .isComparison = text("VARIANCE").toUpper() == "T",

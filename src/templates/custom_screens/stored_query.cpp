@@ -54,11 +54,11 @@ std::optional<StoredQuery> readQuery(const QString& id)
         return std::nullopt;
     const int choice = stored.FieldByNameAsInteger("SELECTPARAM");
     StoredQuery query{.captions = stored.FieldByNameAsString("DISPLAYNAME").split(','),
-                      .text = stored.FieldByNameAsString("QUERYTEXT"),
+                      .text = suppliedSql(stored.FieldByNameAsString("QUERYTEXT")),
                       .hasYears = choice > 0,
                       .hasAccounts = choice > 1,
-                      .years = yearsIn(stored.FieldByNameAsString("SELECTTABLE"),
-                                       stored.FieldByNameAsString("SELECTFIELD"))};
+                      .years = yearsIn(suppliedSql(stored.FieldByNameAsString("SELECTTABLE")),
+                                       suppliedSql(stored.FieldByNameAsString("SELECTFIELD")))};
     for (QString& caption : query.captions)
         caption = caption.trimmed();
     return query;

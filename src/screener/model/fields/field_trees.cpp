@@ -18,6 +18,11 @@ QString text(const TRecordSet& row, const char* column)
     return row.HasField(column) ? row.FieldByNameAsString(column).trimmed() : QString();
 }
 
+QString name(const TRecordSet& row, const char* column)
+{
+    return suppliedSql(text(row, column));
+}
+
 void addTables(TFIBXConnection& database, QList<TableNode>& tree, const QString& prefix, bool forFormulas)
 {
     const QString active = forFormulas ? " AND P.FORMULAACTIVE = 'T' AND C.FORMULAACTIVE = 'T'" : "";
@@ -90,11 +95,11 @@ TFldNodeInfo fieldFrom(const TRecordSet& row, const QString& path, const TTlbNod
     TFldNodeInfo field;
     field.Path = path;
     field.MdbName = text(row, "MDBNAME").isEmpty() ? table.MDBName : text(row, "MDBNAME");
-    field.FieldFrom = text(row, "FIELDFROM");
-    field.FieldName = text(row, "FIELDNAME");
+    field.FieldFrom = name(row, "FIELDFROM");
+    field.FieldName = name(row, "FIELDNAME");
     field.FieldType = text(row, "FIELDTYPE");
     field.DisplayName = text(row, "DISPLAYNAME").remove('+').trimmed();
-    field.DispFieldFrom = text(row, "DISPFIELDFROM");
+    field.DispFieldFrom = name(row, "DISPFIELDFROM");
     field.DisplayTlbName = table.DisplayTlbName;
     field.Color = FieldColour;
     field.CurrOpt = text(row, "CURROPT");
@@ -107,10 +112,10 @@ TFldNodeInfo fieldFrom(const TRecordSet& row, const QString& path, const TTlbNod
 // A figure that needs a column of another table takes both from one SELECT in place of its table.
 QString linkSelect(const TRecordSet& row)
 {
-    const QString from = text(row, "FIELDFROM");
-    const QString link = text(row, "LNKTABLE");
-    const QString key = text(row, "LNKFLD");
-    const QString shown = text(row, "DISPLNKFLD");
+    const QString from = name(row, "FIELDFROM");
+    const QString link = name(row, "LNKTABLE");
+    const QString key = name(row, "LNKFLD");
+    const QString shown = name(row, "DISPLNKFLD");
     if (link.isEmpty() || key.isEmpty() || shown.isEmpty())
         return {};
     return QString("(Select %1.*, %2.%3 From %1 LEFT JOIN %2 ON %1.%4=%2.%4 AND %1.co_code =%2.co_code )")
@@ -148,9 +153,9 @@ QList<TFldNodeInfo> fieldsByType(TFIBXConnection& database, const QString& path,
         fields << field;
         if (!text(rows, "DISPLAYNAME").contains('+'))
             continue;
-        for (; !details.Eof() && text(details, "FIELDNAME") == field.FieldName; details.MoveNext()) {
+        for (; !details.Eof() && name(details, "FIELDNAME") == field.FieldName; details.MoveNext()) {
             TFldNodeInfo detail = fieldFrom(details, path, table);
-            detail.FieldName = text(details, "SUBDIVISION");
+            detail.FieldName = name(details, "SUBDIVISION");
             detail.parent = parent;
             if (text(details, "COLORFIELD").toUpper() == "EXTRADETAIL_BG")
                 detail.Color = DetailColour;
@@ -170,11 +175,11 @@ QList<TFldNodeInfo> fieldsOfScreen(TFIBXConnection& database, const QString& pat
          !rows.Eof(); rows.MoveNext()) {
         TFldNodeInfo field = fieldFrom(rows, path, table);
         field.LnkMdb = text(rows, "LNKMDB");
-        field.LnkTable = text(rows, "LNKTABLE");
-        field.LnkFld = text(rows, "LNKFLD");
+        field.LnkTable = name(rows, "LNKTABLE");
+        field.LnkFld = name(rows, "LNKFLD");
         field.DispLnkMdb = text(rows, "DISPLNKMDB");
-        field.DispLnkTable = text(rows, "DISPLNKTABLE");
-        field.DispLnkFld = text(rows, "DISPLNKFLD");
+        field.DispLnkTable = name(rows, "DISPLNKTABLE");
+        field.DispLnkFld = name(rows, "DISPLNKFLD");
         fields << field;
     }
     return fields;
