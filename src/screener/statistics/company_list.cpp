@@ -63,7 +63,7 @@ void write(GridDocument& grid, int column, int row, const Value& value, bool isN
 {
     if (value.isNull())
         grid.setText(column, row, "-");
-    else if (value.type() == Value::Type::Double || value.type() == Value::Type::Integer)
+    else if (value.isNumber())
         writeFigure(grid, column, row, value.toDouble());
     else if (value.type() == Value::Type::Timestamp)
         grid.setText(column, row, value.toString().trimmed().left(10));

@@ -200,7 +200,7 @@ private:
                 continue;
             }
             const Value value = valueOf(record, place);
-            if (value.type() == Value::Type::Integer || value.type() == Value::Type::Double) {
+            if (value.isNumber()) {
                 m_grid.setNumber(place.column, row, value.toDouble());
             } else if (!value.isNull()) {
                 const QString text = value.toString().trimmed();
