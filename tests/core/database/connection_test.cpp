@@ -521,6 +521,10 @@ TEST(OpenDatabase, TellsWhatIsWrongWithTheFileOrServer)
         QFile original(good.fileName());
         ASSERT_TRUE(original.open(QFile::ReadOnly));
         write("cut.gdb", original.read(50000));
+        original.seek(0);
+        QByteArray older = original.readAll();
+        older[18] = 11; // the structure of files of Firebird 2.5
+        write("older.gdb", older);
     }
     TestDatabase locked;
     QFile lockedFile(locked.fileName());
@@ -542,6 +546,9 @@ TEST(OpenDatabase, TellsWhatIsWrongWithTheFileOrServer)
         {folder.filePath("noise.gdb"), Kind::FileDamaged,
          "The database file %1 is damaged or is no database."},
         {folder.filePath("cut.gdb"), Kind::FileDamaged, "The database file %1 is damaged or is no database."},
+        {folder.filePath("older.gdb"), Kind::Statement,
+         "The database file %1 was made by another version of Firebird. Please back it up with that "
+         "version and restore the backup with version 3."},
         {locked.fileName(), Kind::FileLocked, "The database file %1 is in use by another program."},
         {"localhost/1:/data/QJDATANEW.gdb", Kind::ServerAway,
          "The database server localhost/1 cannot be reached."},
@@ -556,6 +563,15 @@ TEST(OpenDatabase, TellsWhatIsWrongWithTheFileOrServer)
             EXPECT_EQ(error.message(), QString(c.message).replace("%1", c.name)) << error.what();
         }
     }
+}
+
+// It has the name of the system's, and would be taken for that.
+TEST(OpenDatabase, LeavesOutAnOldClientLibraryBesideTheData)
+{
+    TestDatabase data;
+    ASSERT_TRUE(QFile::copy(OLD_CLIENT, data.folder() + "/libfbclient.so.2"));
+    TFIBXConnection connection(data.fileName(), data.fileName(), "SYSDBA", "masterkey");
+    EXPECT_NO_THROW(connection.Connect());
 }
 
 TEST_F(Connection, RefusedCommitLeavesNothingForTheNextOne)
