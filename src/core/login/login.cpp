@@ -6,6 +6,7 @@
 #include "core/login/temp_files.h"
 #include "core/session/installation.h"
 #include "core/session/session.h"
+#include "core/users/users.h"
 #include "platform/system/log.h"
 #include "platform/windows/application.h"
 #include "platform/windows/messages.h"
@@ -71,12 +72,8 @@ bool logIn(const QString& userId, const QString& password)
     if (const QString problem = useTempFolder(); !problem.isEmpty())
         Messages::error(problem);
 
-    if (!isHashedPassword(stored)) {
-        record([&] {
-            g_Connection->execute("UPDATE USERMAS SET PWD = :PWD WHERE USERID = :ID",
-                                  {{"PWD", hashPassword(password)}, {"ID", id}});
-        });
-    }
+    if (!isHashedPassword(stored))
+        record([&] { changePassword(id, password); });
     record([&] {
         Transaction login(*g_Connection);
         g_Connection->execute("UPDATE USERMAS SET IP_ADDR = :IP, LOGIN = :NOW WHERE USERID = :ID",

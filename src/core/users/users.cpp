@@ -1,6 +1,7 @@
 #include "core/users/users.h"
 
 #include "core/database/connection.h"
+#include "core/database/result_table.h"
 #include "core/login/password.h"
 #include "core/session/session.h"
 
@@ -22,6 +23,15 @@ QString stored(const QString& text)
 Value storedComponents(const User& user)
 {
     return user.components.isEmpty() ? Value() : Value(user.components.toUpper());
+}
+
+// Where passwords were kept as they were typed, their column may be too short for a hash.
+QString storedPassword(const QString& password)
+{
+    const QString hash = hashPassword(password);
+    if (g_Connection->select("SELECT FIRST 0 PWD FROM USERMAS").table().info(0).length < hash.size())
+        g_Connection->execute("ALTER TABLE USERMAS ALTER PWD TYPE VARCHAR(255)");
+    return hash;
 }
 
 } // namespace
@@ -54,7 +64,7 @@ bool addUser(const User& user, const QString& password)
         "INSERT INTO USERMAS (USERID, USERNAME, PWD, SETTINGS, HOTKEY, RIGHTS, IP_ADDR, HISTORY_DAYS, "
         "COLOR_INDEX, MULTICOLS, PROMPT_CONNECTION, CHECK_FOR_LATEST_UPDATES) "
         "VALUES (?, ?, ?, ?, ?, ?, '-1', '-1', '1', 'F', 'F', 'F')",
-        {stored(user.id), stored(user.name), hashPassword(password), storedComponents(user),
+        {stored(user.id), stored(user.name), storedPassword(password), storedComponents(user),
          standardKeys.toUpper(), writer});
     return true;
 }
@@ -63,7 +73,7 @@ void changeUser(const User& user, const QString& password)
 {
     g_Connection->execute(
         "UPDATE USERMAS SET USERNAME = ?, PWD = ?, SETTINGS = ? WHERE USERID = ?",
-        {stored(user.name), hashPassword(password), storedComponents(user), stored(user.id)});
+        {stored(user.name), storedPassword(password), storedComponents(user), stored(user.id)});
 }
 
 void deleteUser(const QString& id)
@@ -88,7 +98,7 @@ bool isPasswordOf(const QString& id, const QString& password)
 void changePassword(const QString& id, const QString& password)
 {
     g_Connection->execute("UPDATE USERMAS SET PWD = ? WHERE USERID = ?",
-                          {hashPassword(password), stored(id)});
+                          {storedPassword(password), stored(id)});
 }
 
 QList<Component> userComponents()

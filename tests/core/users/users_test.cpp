@@ -32,6 +32,16 @@ TEST_F(Users, WhoeverIsAddedSignsInWithTheIdInCapitals)
     EXPECT_FALSE(findUser("KAVITA"));
 }
 
+TEST_F(Users, PasswordsCanBeChangedWhereTheirColumnIsShort)
+{
+    for (const char* statement : {"ALTER TABLE USERMAS DROP PWD", "ALTER TABLE USERMAS ADD PWD VARCHAR(20)",
+                                  "UPDATE USERMAS SET PWD = 'Old one'"})
+        session->execute(statement);
+    changePassword("ANALYST", "New one");
+    EXPECT_TRUE(isPasswordOf("ANALYST", "New one"));
+    EXPECT_TRUE(isPasswordOf("ADMIN", "Old one"));
+}
+
 TEST_F(Users, WhatAllAreGivenGoesToThoseWithAListOfTheirOwn)
 {
     const std::tuple<const char*, const char*, const char*> lists[] = {
