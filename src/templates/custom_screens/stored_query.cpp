@@ -42,8 +42,10 @@ QStringList yearsIn(const QString& table, const QString& column)
     select.distinct();
     select.orderBy("1", true);
     QStringList years;
-    for (TRecordSet records = g_Connection->select(select.sql()); !records.Eof(); records.MoveNext())
-        years << records.FieldAsString(0).trimmed();
+    for (TRecordSet records = g_Connection->select(select.sql()); !records.Eof(); records.MoveNext()) {
+        if (const QString year = records.FieldAsString(0).trimmed(); !year.isEmpty() && year != "0")
+            years << year; // accounts may have none
+    }
     return years;
 }
 
