@@ -2,6 +2,7 @@
 #include "core/groups/peersets.h"
 #include "news/archive/data_packet.h"
 #include "news/archive/frm_palvo.h"
+#include "news/archive/news_archive.h"
 #include "news/archive/news_filter_page.h"
 #include "news/archive/news_output.h"
 #include "news/archive/news_page.h"
@@ -94,6 +95,23 @@ TEST_F(NewsArchive, TwoWordsInAYearAreFoundAndMarked)
     search({.days = year, .words = {"unheard-of"}});
     EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
     EXPECT_EQ(window->output->pages().size(), 1) << "no page for nothing";
+}
+
+// The supplier's tree of publications tells what they want to be read, and no other table must.
+TEST(NewsText, EndsWithTheCopyrightOfItsPublication)
+{
+    TestSession session;
+    session->execute("CREATE OR ALTER PROCEDURE PALVOTREE (NEWS_TABLE VARCHAR(100), KIND CHAR(1)) RETURNS "
+                     "(SUBNODE TIMESTAMP, PUBCODE VARCHAR(20), COPYRIGHT VARCHAR(1000)) AS BEGIN "
+                     "PUBCODE = 'AB'; COPYRIGHT = '(c) [YYYY] Morning'; SUSPEND; END");
+    session->execute("ALTER TABLE PUBMASTER DROP COPYRIGHT");
+    session->execute("UPDATE EPRICEZELVAR SET EPRICE = 'of another day'"); // so that it counts as new data
+    session->Disconnect();
+    const Value number = session->selectValue("SELECT FIRST 1 SR_NO FROM NEWSCODE2602 WHERE PUBCODE = 'AB'");
+    const QDate day =
+        session->selectValue("SELECT \"DATE\" FROM NEWSCODE2602 WHERE SR_NO = ?", {number}).toDate();
+    const QString page = newsPage({int(number.toInteger()), day, {}, {}}, {}).value_or("no page");
+    EXPECT_TRUE(page.contains("(c) 2026 Morning")) << page.toStdString();
 }
 
 TEST_F(NewsArchive, ChoicesOfOneKindAddUpAndThoseOfAnotherNarrow)

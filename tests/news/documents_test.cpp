@@ -1,4 +1,5 @@
 #include "news/documents/frm_download_pdfs.h"
+#include "support/modal_dialog.h"
 #include "support/opened_urls.h"
 #include "support/page_server.h"
 #include "support/screen_test.h"
@@ -79,6 +80,20 @@ TEST_F(Documents, WithoutAConnectionOneMessageAndAllTicksStay)
     download(dialog);
     EXPECT_EQ(messages.texts().mid(1), QStringList("There is no connection to the server."));
     EXPECT_EQ(ticked(), 80);
+}
+
+TEST_F(Documents, AreListedAlsoWhereNobodyTellsWhereTheyComeFrom)
+{
+    database().execute("ALTER TABLE STATSURLS ALTER URL TO ADDRESS");
+    ScreenRequest request;
+    request.options = {{"kind", "all"}};
+    inNextDialog([this](QDialog& opened) {
+        auto& dialog = dynamic_cast<TfrmDownloadPDFs&>(opened);
+        EXPECT_EQ(dialog.lstPDF->count(), 24);
+        download(dialog);
+    });
+    desk.run("DownloadSectorReports", request);
+    EXPECT_EQ(messages.texts(), QStringList("The database doesn't say where the files come from."));
 }
 
 TEST_F(Documents, EnterOpensAReportAndPressesNoButton)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/database/value.h"
 #include "core/prices/prices.h"
 
 #include <QList>
@@ -14,3 +15,7 @@ struct NewsHalfYear
     QString texts;
 };
 QList<NewsHalfYear> newsArchive(); // the latest first; without those whose tables are missing
+
+// The latest day with news of some types, "13, 14" or a SELECT of them, in the first of the tables that has
+// any; else an invalid one.
+QDate latestNews(const QStringList& tables, const QString& types, const SqlValues& values = {});
