@@ -13,6 +13,9 @@
 
 #include <QScopedValueRollback>
 
+#include <future>
+#include <thread>
+
 namespace {
 
 // On the shelf and in the two books of the sample database.
@@ -96,6 +99,33 @@ TEST_F(MyBooks, GetNothingThatAnotherUserAddsMeanwhile)
                   .toString()
                   .trimmed(),
               g_UserId);
+}
+
+TEST_F(MyBooks, GetNumbersOfTheirOwnWhereTheDatabaseGivesNone)
+{
+    for (const char* statement :
+         {"DROP TABLE BOOKSHELFMAS",
+          "CREATE TABLE BOOKSHELFMAS (SHELFID INTEGER NOT NULL, SHELFNAME VARCHAR(255), USERID VARCHAR(60), "
+          "SHELFDATE TIMESTAMP)",
+          "INSERT INTO BOOKSHELFMAS (SHELFID, SHELFNAME, USERID) VALUES (1, 'SECTORS', 'ANALYST')",
+          "ALTER TABLE BOOKSMAS DROP CONSTRAINT PK_BOOKSMAS", "ALTER TABLE BOOKSMAS DROP BOOKID",
+          "ALTER TABLE BOOKSMAS ADD BOOKID INTEGER", "UPDATE BOOKSMAS SET BOOKID = 7"})
+        database().execute(statement);
+
+    std::promise<void> isAdding;
+    const std::future<void> somebodyElse = std::async(std::launch::async, [&isAdding] {
+        const auto connection = database().another();
+        Transaction adding(*connection, "BOOKSHELFMAS");
+        connection->execute("INSERT INTO BOOKSHELFMAS (SHELFID, USERID) VALUES (2, 'OTHER')");
+        isAdding.set_value();
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        adding.commit();
+    });
+    isAdding.get_future().wait();
+    const int shelf = addShelf("Archive");
+    EXPECT_EQ(shelf, 3);
+    EXPECT_EQ(addBook("Old", shelf), 8);
+    EXPECT_TRUE(storedShape().contains("ARCHIVE(OLD)")) << qPrintable(storedShape());
 }
 
 TEST_F(MyBooks, StayAsTheyAreWhenTheDatabaseRefuses)

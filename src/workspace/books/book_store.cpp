@@ -20,12 +20,38 @@ void change(const QString& sql, const QList<Value>& values)
         throw std::runtime_error("It is no longer in My Books.");
 }
 
-// `latest` gives the highest id of the owner: others may add theirs at the same time.
-int newId(const QString& sql, const QList<Value>& values, const QString& latest, const Value& owner)
+int insert(const QString& table, const QString& key, const QStringList& columns, const QList<Value>& values)
 {
-    Transaction save(*g_Connection);
-    g_Connection->execute(sql, values);
-    const int id = int(g_Connection->selectValue(latest, {owner}).toInteger());
+    const QString marks = QStringList(columns.size(), "?").join(", ");
+    const Value id = g_Connection->selectValue("INSERT INTO " + table + " (" + columns.join(", ") +
+                                                   ") VALUES (" + marks + ") RETURNING " + key,
+                                               values);
+    if (id.isNull())
+        throw std::runtime_error("The database gives it no number. Nothing was saved.");
+    return int(id.toInteger());
+}
+
+bool numbersItsRows(const QString& table)
+{
+    constexpr const char* sql =
+        "SELECT FIRST 1 1 FROM RDB$RELATION_FIELDS F LEFT JOIN RDB$TRIGGERS T ON T.RDB$RELATION_NAME = "
+        "F.RDB$RELATION_NAME AND T.RDB$TRIGGER_TYPE IN (1, 17, 25, 113) AND T.RDB$TRIGGER_INACTIVE = 0 AND "
+        "T.RDB$SYSTEM_FLAG = 0 " // before an insert, be it alone or among others
+        "WHERE F.RDB$RELATION_NAME = ? AND (F.RDB$IDENTITY_TYPE IS NOT NULL OR T.RDB$TRIGGER_NAME IS NOT "
+        "NULL)";
+    return !g_Connection->selectValue(sql, {table}).isNull();
+}
+
+// Shelves and books: not every database numbers them.
+int insertNumbered(const QString& table, const QString& key, QStringList columns, QList<Value> values)
+{
+    const bool isNumbered = numbersItsRows(table);
+    Transaction save(*g_Connection, isNumbered ? QString() : table); // two new ones would get the same number
+    if (!isNumbered) {
+        columns << key;
+        values << g_Connection->selectValue("SELECT MAX(" + key + ") FROM " + table).toInteger() + 1;
+    }
+    const int id = insert(table, key, columns, values);
     save.commit();
     return id;
 }
@@ -102,18 +128,16 @@ TRecordSet findPages(const QString& text)
 
 int addShelf(const QString& name)
 {
-    const int id = newId("INSERT INTO BOOKSHELFMAS (SHELFNAME, USERID, SHELFDATE) VALUES (?, ?, ?)",
-                         {storedName(name), g_UserId, today()},
-                         "SELECT MAX(SHELFID) FROM BOOKSHELFMAS WHERE USERID = ?", g_UserId);
+    const int id = insertNumbered("BOOKSHELFMAS", "SHELFID", {"SHELFNAME", "USERID", "SHELFDATE"},
+                                  {storedName(name), g_UserId, today()});
     emit bookChanges().added("MY BOOKS", "SHELF-" + QString::number(id), name, {});
     return id;
 }
 
 int addBook(const QString& name, int shelf)
 {
-    const int id = newId("INSERT INTO BOOKSMAS (BOOKNAME, SHELFID, BOOKDATE) VALUES (?, ?, ?)",
-                         {storedName(name), shelf, today()},
-                         "SELECT MAX(BOOKID) FROM BOOKSMAS WHERE SHELFID = ?", shelf);
+    const int id = insertNumbered("BOOKSMAS", "BOOKID", {"BOOKNAME", "SHELFID", "BOOKDATE"},
+                                  {storedName(name), shelf, today()});
     emit bookChanges().added(infoOf({shelf, 0}), "BOOK-" + QString::number(id), name, {});
     return id;
 }
@@ -127,9 +151,8 @@ void addPage(const BookPage& page, const BookPlace& place)
 void addPage(const QString& name, const SavedScreen& screen, const BookPlace& place)
 {
     Transaction save(*g_Connection);
-    const int id = newId("INSERT INTO SCREENDATA_MYBOOKS (USERID, GRIDDETAILS, GRIDDATA) VALUES (?, ?, ?)",
-                         {g_UserId, screen.details, screen.data},
-                         "SELECT MAX(SRNO) FROM SCREENDATA_MYBOOKS WHERE USERID = ?", g_UserId);
+    const int id = insert("SCREENDATA_MYBOOKS", "SRNO", {"USERID", "GRIDDETAILS", "GRIDDATA"},
+                          {g_UserId, screen.details, screen.data});
     const BookPage page{name, QString::number(id), "VORDA"};
     insertPage(page, place);
     save.commit();
