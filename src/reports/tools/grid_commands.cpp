@@ -9,8 +9,6 @@
 
 namespace {
 
-const QString HiddenByUser = QStringLiteral("hiddenByUser");
-
 void updateTotals(GridDocument& grid)
 {
     updateSubtotals(grid);
@@ -53,6 +51,7 @@ void insertRow(TProfGrid& grid)
     if (!grid.takeEdit())
         return;
     grid.document().insertRows(row);
+    grid.document().setRowData(row, {.tags = {{InsertedByUser, true}}});
     emit grid.linesChanged();
 }
 
@@ -66,6 +65,7 @@ void insertColumn(TProfGrid& grid)
     if (!grid.takeEdit())
         return;
     grid.document().insertCols(column);
+    grid.document().setColData(column, {.tags = {{InsertedByUser, true}}});
     emit grid.linesChanged();
 }
 

@@ -1,7 +1,13 @@
 #pragma once
 
+#include <QString>
+
 class GridDocument;
 class TProfGrid;
+
+// Tags of rows and columns that these commands leave.
+inline const QString InsertedByUser = QStringLiteral("insertedByUser");
+inline const QString HiddenByUser = QStringLiteral("hiddenByUser");
 
 // What a user can do to any grid by its menu. Each works on the selected cells and leaves headings alone.
 // The insert commands say so when nothing suitable is selected.

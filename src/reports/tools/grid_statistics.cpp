@@ -80,15 +80,6 @@ double deviation(const std::vector<double>& values, double sum)
     return std::sqrt(squares / double(values.size() - 1));
 }
 
-int firstLine(const GridDocument& grid)
-{
-    for (int row = 0; row < grid.fixedRows(); ++row) {
-        if (grid.rowData(row).key == Key)
-            return row;
-    }
-    return -1;
-}
-
 // Without a figure, or a "-" in place of one, in any column.
 bool isHeading(const GridDocument& grid, int row)
 {
@@ -219,9 +210,18 @@ private:
 
 } // namespace
 
+int statisticsRow(const GridDocument& grid)
+{
+    for (int row = 0; row < grid.fixedRows(); ++row) {
+        if (grid.rowData(row).key == Key)
+            return row;
+    }
+    return -1;
+}
+
 bool hasStatistics(const GridDocument& grid)
 {
-    return firstLine(grid) >= 0;
+    return statisticsRow(grid) >= 0;
 }
 
 void addStatistics(GridDocument& grid, int row, const QColor& background)
@@ -248,14 +248,14 @@ void addStatistics(GridDocument& grid, int row, const QColor& background)
 
 void removeStatistics(GridDocument& grid)
 {
-    const int top = firstLine(grid);
+    const int top = statisticsRow(grid);
     if (top >= 0)
         grid.removeRows(top, LineCount);
 }
 
 void updateStatistics(GridDocument& grid)
 {
-    const int top = firstLine(grid);
+    const int top = statisticsRow(grid);
     if (top < 0)
         return;
     const GridDocument::Batch batch(grid);

@@ -9,6 +9,7 @@ class GridDocument;
 // from others; in a statement, whose rows are different things, from its amounts only. A row without a figure
 // counts as 0.
 bool hasStatistics(const GridDocument& grid);
+int statisticsRow(const GridDocument& grid); // the first of them; -1: there are none
 void addStatistics(GridDocument& grid, int row = 0, const QColor& background = {}); // 0: below all headings
 void removeStatistics(GridDocument& grid);
 void updateStatistics(GridDocument& grid); // after figures have changed

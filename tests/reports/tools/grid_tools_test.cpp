@@ -6,6 +6,7 @@
 #include "reports/tools/frm_subtotal.h"
 #include "reports/tools/grid_commands.h"
 #include "reports/tools/grid_statistics.h"
+#include "reports/tools/grid_work.h"
 #include "reports/tools/subtotals.h"
 #include "support/fakes.h"
 #include "support/print_text.h"
@@ -36,6 +37,22 @@ QStringList columnTexts(const GridDocument& grid, int column, int first, int cou
     for (int row = first; row < first + count; ++row)
         texts << grid.text(column, row);
     return texts;
+}
+
+void typeInto(GridDocument& grid, int column, int row, const QString& text)
+{
+    if (text.startsWith('='))
+        grid.setFormula(column, row, text);
+    else
+        grid.setText(column, row, text);
+    grid.setFormat(column, row, {.readOnly = false});
+}
+
+QString shownAgain(TProfGrid& grid, const GridDocument& now)
+{
+    const GridWork work(grid, true);
+    grid.setDocument(now);
+    return work.repeat(grid, {}) ? grid.document().dump() : "no place";
 }
 
 } // namespace
@@ -247,4 +264,62 @@ TEST(ColumnWidths, ATextOverSeveralColumnsHasRoomUnlessItIsLong)
     fitColumns(alone, {});
     EXPECT_GE(widthFor("340, Trade Tower, Coimbatore"), alone.colWidth(0));
     EXPECT_EQ(widthFor(QString("No liability is accepted. ").repeated(9)), widthFor("Pune"));
+}
+
+TEST(GridWork, FindsItsRowsAndColumnsWhereverTheyStandNow)
+{
+    TProfGrid grid;
+    grid.setDocument(table({"|2025|2024", "Sales|10|8", "Others|1|1", "Profit|2|1", "Others|3|3"}));
+    GridDocument& report = grid.document();
+    grid.select(QRect(0, 4, 3, 1));
+    insertRow(grid);
+    grid.select(QRect(2, 1, 1, 4));
+    insertColumn(grid);
+    typeInto(report, 0, 4, "Margin");
+    typeInto(report, 1, 4, "=B4/B2");
+    typeInto(report, 2, 1, "9");
+    typeInto(report, 3, 5, "4");
+    report.setSize(5, 7); // as pasting does
+    typeInto(report, 4, 6, "Mine");
+    EXPECT_EQ(shownAgain(grid, table({"|2026|2025|2024", "Cost|5|4|4", "Sales|20|10|8", "Others|1|1|1",
+                                      "Profit|5|2|1", "Others|3|3|3"})),
+              "\t2026\t2025\t\t2024\nCost\t5\t4\t\t4\nSales\t20\t10\t9\t8\nOthers\t1\t1\t\t1\n"
+              "Profit\t5\t2\t\t1\nMargin\t\t0.2\nOthers\t3\t3\t\t4\n\t\t\t\t\tMine\n");
+}
+
+TEST(GridWork, KeepsStatisticsAndHidesWhatWasHidden)
+{
+    TProfGrid grid;
+    grid.setDocument(table({"|Sales|Profit", "A|1|3", "B|2|4"}));
+    grid.select(QRect(1, 0, 1, 3));
+    hideColumns(grid, 1);
+    addStatistics(grid.document());
+    EXPECT_TRUE(
+        shownAgain(grid, table({"|Sales|Profit", "A|1|9", "B|2|4"})).startsWith("\tProfit\nMaximum\t9.00"));
+}
+
+TEST(GridWork, PutsNothingInTheWrongPlace)
+{
+    const GridDocument before = table({"|2025", "Sales|10", "Others|1", "Others|3"});
+    const struct
+    {
+        int typedRow;
+        bool isSorted;
+        GridDocument now;
+        QString shown;
+    } cases[] = {
+        {2, false, table({"|2025", "Others|7", "Sales|10", "Others|1", "Others|3"}), "no place"},
+        {2, false, table({"|2026", "Sales|10", "Others|1", "Others|3"}), "no place"},
+        {2, true, before, "no place"},
+        {2, false, before, "\t2025\nSales\t10\nOthers\t4\nOthers\t3\n"},
+        {1, true, before, "\t2025\nSales\t4\nOthers\t3\nOthers\t1\n"},
+    };
+    for (const auto& [row, isSorted, now, shown] : cases) {
+        TProfGrid grid;
+        grid.setDocument(before);
+        typeInto(grid.document(), 1, row, "4");
+        if (isSorted)
+            grid.sort(1, true);
+        EXPECT_EQ(shownAgain(grid, now), shown);
+    }
 }
