@@ -1,6 +1,7 @@
 #include "news/bulletin/frm_bulletin.h"
 #include "platform/controls/date_picker.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/text/today.h"
 #include "support/screen_test.h"
 
 #include <QPushButton>
@@ -71,6 +72,11 @@ TEST_F(Bulletin, OfAllCompaniesInDaysThatTheUserChooses)
     EXPECT_TRUE(window->ProfGrid1->isVisibleTo(window));
 
     EXPECT_EQ(bulletin("SPLIT", all)->dtpto->date(), QDate(2026, 8, 31)) << "as chosen before";
+
+    pick(window->dtpto, today());
+    setToday(today().addDays(1)); // the program stays open over night
+    EXPECT_EQ(bulletin("BOARD MEETING", all)->dtpto->date(), QDate(2027, 1, 1));
+    setToday(today().addDays(-1));
 }
 
 } // namespace

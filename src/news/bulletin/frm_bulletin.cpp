@@ -33,9 +33,8 @@ TfrmBulletin::TfrmBulletin(Desk& desk)
 
 DateRange TfrmBulletin::lastRange()
 {
-    if (!s_range.last.isValid())
-        s_range = {today().addDays(-180), today()};
-    return s_range;
+    return {s_chosen.first.isValid() ? s_chosen.first : today().addDays(-180),
+            s_chosen.last.isValid() ? s_chosen.last : today()};
 }
 
 void TfrmBulletin::showRange(const DateRange& range, bool isRead)
@@ -51,7 +50,7 @@ void TfrmBulletin::showRange(const DateRange& range, bool isRead)
 void TfrmBulletin::chooseFrom(const QDate& day)
 {
     if (day <= std::min(today(), dtpto->date())) {
-        s_range.first = day;
+        s_chosen.first = day;
         return;
     }
     dtpfrom->setDate(lastRange().first);
@@ -62,7 +61,7 @@ void TfrmBulletin::chooseFrom(const QDate& day)
 void TfrmBulletin::chooseTo(const QDate& day)
 {
     if (day <= today() && day >= dtpfrom->date()) {
-        s_range.last = day;
+        s_chosen.last = day == today() ? QDate() : day;
         return;
     }
     dtpto->setDate(lastRange().last);

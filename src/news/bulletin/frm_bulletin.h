@@ -27,5 +27,5 @@ private:
     void chooseFrom(const QDate& day);
     void chooseTo(const QDate& day);
 
-    static inline DateRange s_range;
+    static inline DateRange s_chosen; // without a last day: up to today, whenever that is
 };
