@@ -13,8 +13,9 @@ void Desk::present(const ScreenResult& result)
 
 ScreenResult Desk::run(const QString& routine, const ScreenRequest& request)
 {
+    const int fills = ReportWindow::fills();
     const ScreenResult result = screens().open(routine, request, *this);
     if (ReportWindow* window = result.window())
-        window->setOpening(routine, request);
+        window->setOpening(routine, request, fills);
     return result;
 }

@@ -13,6 +13,7 @@
 #include "reports/industry_house.h"
 #include "reports/navigation/company_group.h"
 #include "reports/tools/grid_statistics.h"
+#include "reports/tools/grid_work.h"
 #include "reports/tools/subtotals.h"
 #include "reports/window_money.h"
 
@@ -48,6 +49,7 @@ ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
 
 void ReportWindow::setIdentity(const ScreenRequest& request)
 {
+    m_fill = ++s_fills;
     m_years = wantedYears();
     if (!m_identity.sameWindow(request)) {
         m_origin = request;
@@ -85,12 +87,15 @@ bool ReportWindow::isOutdated() const
 void ReportWindow::setOrigin(const ScreenRequest& request)
 {
     m_origin = request;
-    setOpening({}, request);
 }
 
-void ReportWindow::setOpening(const QString& routine, const ScreenRequest& request)
+void ReportWindow::setOpening(const QString& routine, const ScreenRequest& request, int fillsBefore)
 {
+    if (m_fill <= fillsBefore)
+        return;
     m_opening = {routine, request};
+    if (routine.isEmpty())
+        m_fill = 0; // whoever asked the tree for it has nothing to add
 }
 
 ScreenResult ReportWindow::openAgain(const QVariantMap& choices)
@@ -101,6 +106,34 @@ ScreenResult ReportWindow::openAgain(const QVariantMap& choices)
     request.unit = m_ownMoney ? m_ownMoney->unit() : QString();
     request.rebuild = true;
     return m_opening.routine.isEmpty() ? m_desk.open(request) : m_desk.run(m_opening.routine, request);
+}
+
+ScreenResult ReportWindow::upToDate()
+{
+    if (!isOutdated())
+        return ScreenResult::window(this);
+    const bool hasTyped = m_hasTyped;
+    const int edition = m_edition;
+    const auto openers = m_openers;
+    std::vector<std::pair<QPointer<TProfGrid>, GridWork>> work;
+    for (TProfGrid* grid : grids())
+        work.emplace_back(grid, GridWork(*grid, hasTyped));
+    const ScreenResult result = readAnew();
+    m_fill = 0;                                  // it opens as before, whoever came back to it
+    if (result.window() != this || isOutdated()) // as saved pages stay
+        return result;
+    m_hasTyped = hasTyped;
+    for (const auto& [grid, done] : work) {
+        if (!grid || done.repeat(*grid, m_openers.value(grid)))
+            continue;
+        grid->setDocument(done.before());
+        m_openers.insert(grid, openers.value(grid)); // which know its rows
+        m_edition = edition;
+        m_desk.showStatus(
+            "This report still shows the older data: what you have typed has no place in the new ones");
+    }
+    updateSummaries();
+    return result;
 }
 
 void ReportWindow::setWindowTitle(const QString& title)
@@ -322,4 +355,11 @@ void ReportWindow::closeEvent(QCloseEvent* event)
 QString GetFormVariables(const ReportWindow* window, const QString& key)
 {
     return window ? window->formVariable(key) : QString();
+}
+
+DateRange chosenDays(const QVariantMap& options, const DateRange& usual, const ReportWindow* window)
+{
+    const QDate from = options.value("from").toDate(), to = options.value("to").toDate();
+    const DateRange chosen{from.isValid() ? from : usual.first, to.isValid() ? to : usual.last};
+    return window ? chosen.movedOn(window->usualDays(), usual) : chosen;
 }

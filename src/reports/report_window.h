@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/currency/money_view.h"
+#include "core/prices/prices.h"
 #include "reports/printable.h"
 #include "reports/screen_request.h"
 #include "reports/screen_result.h"
@@ -61,11 +62,16 @@ public:
     // company list. The way to a screen changes requests, and some windows are given other codes.
     const ScreenRequest& origin() const { return m_origin; }
     void setOrigin(const ScreenRequest& request);
-    // The routine that filled the window last, and what it was asked; no routine: the way from the tree.
-    void setOpening(const QString& routine, const ScreenRequest& request);
+    // The routine that led to the window, and what it was asked; no routine: the way from the tree. Nothing
+    // changes when the routine has only brought it forward: fillsBefore is what fills() was at its start.
+    void setOpening(const QString& routine, const ScreenRequest& request, int fillsBefore);
+    static int fills() { return s_fills; } // of all windows
     // The same screen, read anew in the currency of the window, with further options where the user chose
     // some.
     ScreenResult openAgain(const QVariantMap& choices = {});
+    // For whoever comes back to the window: once the data were replaced, it is read anew. What the user has
+    // chosen, opened, ticked, sorted and typed there stays.
+    ScreenResult upToDate();
     void setWindowTitle(const QString& title); // which then ends with the currency of the figures
     void setTitles(const QString& title, const QString& caption); // in place of those from its identity
 
@@ -148,12 +154,19 @@ public:
     virtual bool hasOwnWork() const { return m_hasTyped; }
     void setTyped(bool typed) { m_hasTyped = typed; } // values of the user's own, in cells or into them
     bool isOutdated() const; // since it was filled, the data were replaced, or the user wants other years
+    // The days that the screen shows unless others are chosen; with newer data they are others.
+    const DateRange& usualDays() const { return m_usualDays; }
+    void setUsualDays(const DateRange& days) { m_usualDays = days; }
 
 signals:
     void identityChanged(); // also caption and title
     void hasRead(const QString& problem);
 
 protected:
+    // Shows the same as before, from the data of now. Windows with choices that no request knows do it
+    // themselves.
+    virtual ScreenResult readAnew() { return openAgain(); }
+
     // The parts that most report windows have, in the user's colours.
     LinkLabel* captionBar(); // shows caption(); a click selects the window's company
     TProfGrid* makeGrid(const QString& name);
@@ -174,11 +187,14 @@ private:
     ScreenRequest m_request;
     ScreenRequest m_origin;
     int m_edition = 0; // of the data shown
+    DateRange m_usualDays;
     struct
     {
         QString routine;
         ScreenRequest request;
     } m_opening;
+    static inline int s_fills = 0;
+    int m_fill = 0; // its latest; 0: m_opening holds whatever may be told about it
     std::optional<MoneyView> m_money;
     std::optional<MoneyView> m_ownMoney;
     bool m_staysInRupees = false;
@@ -190,6 +206,10 @@ private:
     LinkLabel* m_captionBar = nullptr;
     QHash<TProfGrid*, std::function<ScreenResult(int, int)>> m_openers;
 };
+
+// The days that options choose as "from" and "to", else the usual ones. What was usual in the open window,
+// before newer data came, wasn't chosen.
+DateRange chosenDays(const QVariantMap& options, const DateRange& usual, const ReportWindow* window);
 
 // As above for the window given; empty without a window.
 QString GetFormVariables(const ReportWindow* window, const QString& key);

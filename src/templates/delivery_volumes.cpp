@@ -66,6 +66,7 @@ void showBar(TfrmFinTemplate& window, const DateRange& allDates)
             from->setLimits(from->minimumDate(), last);
         });
     }
+    window.setUsualDays(allDates.lastYear());
     const QVariantMap& shown = window.request().options;
     exchange->selectText(shown["exchange"].toString());
     from->setLimits(allDates.first, allDates.last);
@@ -87,20 +88,18 @@ ScreenResult DisplayCustomScreendelivery(const ScreenRequest& asked, Desk& desk)
         return ScreenResult::nothing();
     ScreenRequest request = asked;
     request.hChild = asked.hChild.section('~', 0, 0).trimmed() + asked.hChild.section('~', 1).trimmed();
-    if (auto* open = desk.findWindow<TfrmFinTemplate>(request);
-        open && !request.rebuild && request.options.isEmpty())
-        return ScreenResult::window(open);
+    auto* open = desk.findWindow<TfrmFinTemplate>(request);
+    if (open && !request.rebuild && request.options.isEmpty())
+        return open->upToDate();
+    QVariantMap chosen = open ? open->request().options : QVariantMap();
+    chosen.insert(request.options);
 
     const int company = request.code.trimmed().toInt();
-    const Exchange exchange = exchangeNamed(request.options.value("exchange").toString())
+    const Exchange exchange = exchangeNamed(chosen["exchange"].toString())
                                   .value_or(GetStockExchange(company).value_or(Exchange::Bse));
     const DateRange allDates = priceDates(exchange, company);
-    request.options.insert("exchange", exchangeName(exchange));
-    for (const auto& [option, date] :
-         {std::pair("from", allDates.lastYear().first), std::pair("to", allDates.last)}) {
-        if (!request.options.value(option).toDate().isValid())
-            request.options.insert(option, date);
-    }
+    const DateRange dates = chosenDays(chosen, allDates.lastYear(), open);
+    request.options.insert({{"exchange", exchangeName(exchange)}, {"from", dates.first}, {"to", dates.last}});
 
     const ListScreen list = deliveryList(exchange);
     const TRecordSet records = readList(list.sql, request);

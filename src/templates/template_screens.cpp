@@ -68,27 +68,32 @@ void finish(GridDocument& grid, const TemplateLayout& layout)
         grid.setColumnFormat(column, {.background = QColor(0xFFF3EC)});
 }
 
+const char* const AreReturnsShown = "areReturnsShown"; // the user asks for them by Go
+
 void showProximity(TfrmFinTemplate& window, const TemplateLayout& layout)
 {
     if (!hasProximityReturns(layout))
         return;
-    constexpr int mostDays = 20;
-    QStringList days;
-    for (int day = 0; day <= mostDays; ++day)
-        days << QString::number(day);
     OptionBar& bar = *window.pnlBottom;
     auto* range = bar.get<ListCombo>("CmbProximity");
-    range->setEntries(days);
-    range->selectText(days.first());
-    if (!bar.control("LblProxmity"))
+    if (!bar.control("LblProxmity")) {
+        constexpr int mostDays = 20;
+        QStringList days;
+        for (int day = 0; day <= mostDays; ++day)
+            days << QString::number(day);
+        range->setEntries(days);
+        range->selectText(days.first());
         bar.addLabel("LblProxmity", "Set the Proximity Range");
-    window.setGo(
-        [&window, range, layout] {
-            fillProximityReturns(*g_Connection, layout, window.identity().code.trimmed().toInt(),
-                                 range->index(), window.document());
-            return ScreenResult::nothing();
-        },
-        "Btproximity");
+    }
+    const auto go = [&window, range, layout] {
+        fillProximityReturns(*g_Connection, layout, window.identity().code.trimmed().toInt(), range->index(),
+                             window.document());
+        range->setProperty(AreReturnsShown, true);
+        return ScreenResult::nothing();
+    };
+    if (range->property(AreReturnsShown).toBool())
+        go();
+    window.setGo(go, "Btproximity");
     bar.showControls({"LblProxmity", "CmbProximity", "Btproximity"});
 }
 

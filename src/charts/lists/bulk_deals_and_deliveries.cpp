@@ -82,7 +82,7 @@ ScreenResult ShowDealScreen(const ScreenRequest& asked, Desk& desk)
     window->setViewCaption(" " + window->identity().hParent + "  >>  " + window->identity().hChild + " >> " +
                            request.coName + " ");
     window->setPriceGo("ShowDealScreen");
-    window->showPriceBar({}, choices.allDates);
+    window->showPriceBar({}, choices);
     return ScreenResult::window(window);
 }
 

@@ -102,6 +102,20 @@ void TfrmGraph::showChart(const PriceChart& chart, const ChartDocument& document
     showState();
 }
 
+ScreenResult TfrmGraph::readAnew()
+{
+    const bool hadEvents = CheckBox1->isChecked();
+    PriceChart chart = m_chart;
+    const DateRange usual = priceDates(chart.exchange, chart.series.first().code).lastYear();
+    chart.dates = chart.dates.movedOn(usualDays(), usual);
+    if (const QString missing = draw(chart); !missing.isEmpty())
+        return ScreenResult::message(missing);
+    setIdentity(request());
+    setUsualDays(usual);
+    showEvents(hadEvents);
+    return ScreenResult::window(this);
+}
+
 void TfrmGraph::showState()
 {
     const bool single = m_chart.series.size() == 1;
@@ -334,7 +348,7 @@ PrintObjects TfrmGraph::GetPrintObject(bool) const
 ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk)
 {
     if (auto* open = desk.findWindow<TfrmGraph>(request); open && request.options.isEmpty())
-        return ScreenResult::window(open); // with all that the user has added to it
+        return open->upToDate(); // with all that the user has added to it
     const int company = request.code.trimmed().toInt();
     const std::optional<Exchange> wanted = exchangeNamed(request.options.value("exchange").toString());
     const std::optional<Listing> listing = findListing(company);
@@ -359,6 +373,7 @@ ScreenResult ShowPriceChart(const ScreenRequest& request, Desk& desk)
         return ScreenResult::message(notFound(missing));
 
     auto* window = desk.windowFor<TfrmGraph>(request);
+    window->setUsualDays(listing->dates.lastYear());
     window->showChart(chart, document);
     return ScreenResult::window(window);
 }

@@ -43,6 +43,9 @@ public:
         return !m_chart.isComparison() && ReportWindow::shows(request);
     }
 
+protected:
+    ScreenResult readAnew() override;
+
 private:
     // The panel, group by group
     void makePanel();

@@ -51,13 +51,11 @@ const QString Future = "Future", Option = "Option", Put = "Put", Call = "Call";
 // The contracts that are asked for.
 struct Filters
 {
-    explicit Filters(const QVariantMap& options, const DateRange& allDates)
+    Filters(const QVariantMap& options, const DateRange& chosen)
         : instrument(options.value("instrument", Future).toString()),
           option(options.value("option", Put).toString()),
           strike(options.value("strike").toString().trimmed()), year(options.value("year").toInt()),
-          month(options.value("month").toInt()),
-          dates{options.value("from", allDates.lastYear().first).toDate(),
-                options.value("to", allDates.last).toDate()}
+          month(options.value("month").toInt()), dates(chosen)
     {
     }
 
@@ -194,7 +192,8 @@ ScreenResult ShowDerivatives(const ScreenRequest& request, Desk& desk)
     const DateRange allDates{ends.FieldAsDate(0), ends.FieldAsDate(1)};
     if (!listing || allDates.isEmpty())
         return ScreenResult::noData();
-    const Filters filters(request.options, allDates);
+    const Filters filters(request.options, chosenDays(request.options, allDates.lastYear(),
+                                                      desk.findWindow<TfrmSharePrice>(request)));
     if (!filters.strike.isEmpty() && !cellNumber(filters.strike))
         return ScreenResult::message("The strike price has to be a number");
     const TRecordSet contracts = readContracts(company, listing->exchange, filters);
@@ -212,6 +211,7 @@ ScreenResult ShowDerivatives(const ScreenRequest& request, Desk& desk)
             bar.show(filters); // of what is still there
         return result;
     });
+    window->setUsualDays(allDates.lastYear());
     for (DatePicker* picker : {window->DateTimePickerFrom, window->DateTimePickerTo})
         picker->setLimits(allDates.first, allDates.last);
     bar.show(filters);

@@ -23,6 +23,9 @@ public:
     void showListing(const Listing& listing); // its exchange and last year
     ScreenResult showBetas();                 // of what is chosen below the grid
 
+protected:
+    ScreenResult readAnew() override;
+
 private:
     QWidget* makeIndices();
     QWidget* makeWeights();

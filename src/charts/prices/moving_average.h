@@ -20,6 +20,7 @@ public:
     // A figure of the latest day under its own name: "Label8", "MA (30) --", ...
     void addReadout(const QString& name, const QString& caption, const QString& value,
                     const QColor& colour = {});
+    void clearReadouts();
 
     void setIdentity(const ScreenRequest& request) override;
     QList<TProfGrid*> grids() const override { return {ProfGrid1}; }

@@ -150,7 +150,7 @@ ScreenResult showPrices(const ScreenRequest& asked, Desk& desk, PricePeriod peri
         window->cmbTemp2->setEntries(names, codes);
     }
     window->setPriceGo("ShowSharePriceData");
-    window->showPriceBar({"cmbFrom", "cmbPeriod", "cmbTemp2"}, choices.allDates);
+    window->showPriceBar({"cmbFrom", "cmbPeriod", "cmbTemp2"}, choices);
     return ScreenResult::window(window);
 }
 

@@ -68,11 +68,9 @@ GridDocument riskGrid(const std::vector<QDate>& ends, const ShareRisk& risk)
 ScreenResult showRisk(const ScreenRequest& asked, Desk& desk, PricePeriod period)
 {
     auto* window = desk.findWindow<TfrmSharePrice>(asked);
-    PriceChoices choices = priceChoices(asked, window);
+    const PriceChoices choices = priceChoices(asked, window, &DateRange::lastMonth);
     if (!choices.failure.isEmpty())
         return ScreenResult::message(choices.failure);
-    if (!window && !asked.options.contains("from"))
-        choices.dates.first = std::max(choices.dates.first, choices.dates.last.addMonths(-1));
     const int company = asked.code.trimmed().toInt();
     // Also the year before the first day, and what lies before that: financial years begin earlier, too.
     const DateRange read{choices.dates.first.addYears(-3), choices.allDates.last};
@@ -92,7 +90,7 @@ ScreenResult showRisk(const ScreenRequest& asked, Desk& desk, PricePeriod period
     if (window->cmbPeriod->count() == 0)
         window->cmbPeriod->setEntries(periodNames());
     window->setPriceGo("ShowSharePriceTools");
-    window->showPriceBar({"cmbPeriod"}, choices.allDates);
+    window->showPriceBar({"cmbPeriod"}, choices);
     return ScreenResult::window(window);
 }
 

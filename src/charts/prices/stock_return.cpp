@@ -112,7 +112,7 @@ ScreenResult ShowStockReturn(const ScreenRequest& asked, Desk& desk)
     choices.storeIn(request);
     window = openGrid<TfrmSharePrice>(request, desk, grid);
     window->setPriceGo("ShowStockReturn", Reversed);
-    window->showPriceBar({"cmbFrom"}, choices.allDates);
+    window->showPriceBar({"cmbFrom"}, choices);
     window->setViewCaption(" " + window->identity().hParent + " >>  " + window->identity().hChild + " >> " +
                            exchangeName(choices.exchange) + " >> " + request.coName + ">>" +
                            window->cmbFrom->currentText().toUpper());

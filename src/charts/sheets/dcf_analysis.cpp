@@ -268,8 +268,9 @@ namespace {
 
 ScreenResult ShowDCFAnalysis(const ScreenRequest& request, Desk& desk)
 {
-    if (auto* open = desk.findWindow<TQXAnalysis>(request))
-        return ScreenResult::window(open); // with all that the user has typed
+    auto* open = desk.findWindow<TQXAnalysis>(request);
+    if (open && !request.rebuild)
+        return open->upToDate();
     const int company = request.code.trimmed().toInt();
     const TRecordSet accounts = g_Connection->select(AccountsSql, {company});
     if (accounts.Eof())
@@ -278,6 +279,10 @@ ScreenResult ShowDCFAnalysis(const ScreenRequest& request, Desk& desk)
     GridDocument grid(Columns, Rows);
     layOut(grid);
     grid.setText(Period.x(), Period.y(), Periods[0].first);
+    for (const auto& [name, days] : Periods) {
+        if (open && open->document().text(Period.x(), Period.y()) == QLatin1String(name))
+            grid.setText(Period.x(), Period.y(), name);
+    }
     writeInputs(grid, accounts, g_Connection->selectValue(SharesSql, {company}));
     writeHistory(grid, accounts);
     auto* window = openGrid<TQXAnalysis>(request, desk, grid);

@@ -122,8 +122,10 @@ void showAssumptions(TfrmChild& window)
     QStringList entries;
     for (int column = 1; column < window.document().colCount(); ++column)
         entries << window.document().text(column, 0);
+    const QString before = years->currentText();
     years->setEntries(entries);
-    years->selectText(entries.value(0));
+    if (!years->selectText(before))
+        years->selectText(entries.value(0));
     window.setGo([&window, &bar, years] {
         const auto value = [&](const char* name) {
             return cellNumber(qobject_cast<QLineEdit*>(bar.control(name))->text());
@@ -132,8 +134,10 @@ void showAssumptions(TfrmChild& window)
         if (!riskFree || !expectation)
             return ScreenResult::message("Both rates have to be numbers");
         const int column = years->index() + 1;
-        window.document().setNumber(column, RiskFreeRow, *riskFree, "0.##");
-        window.document().setNumber(column, ExpectationRow, *expectation, "0.##");
+        for (const auto& [row, rate] : {std::pair(RiskFreeRow, *riskFree), {ExpectationRow, *expectation}}) {
+            window.document().setNumber(column, row, rate, "0.##");
+            window.document().setFormat(column, row, {.readOnly = false}); // as if typed there
+        }
         window.setTyped(true);
         return ScreenResult::nothing();
     });
@@ -143,8 +147,8 @@ void showAssumptions(TfrmChild& window)
 // How much the profit of a company exceeds the cost of its capital.
 ScreenResult EvaSheet(const ScreenRequest& request, Desk& desk)
 {
-    if (auto* open = desk.findWindow<TfrmChild>(request); open && open->hasOwnWork())
-        return ScreenResult::window(open);
+    if (auto* open = desk.findWindow<TfrmChild>(request); open && open->hasOwnWork() && !request.rebuild)
+        return open->upToDate();
     TRecordSet years = g_Connection->select(YearsSql, {request.code.trimmed().toInt()});
     if (years.RecordCount() < 2)
         return ScreenResult::noData();

@@ -174,7 +174,7 @@ ScreenResult TfrmBackground::openChart()
     request.hParent = request.dParent = "SHARE PRICE";
     request.hChild = request.dChild = "CHART";
     if (ReportWindow* open = desk().findWindow(request))
-        return ScreenResult::window(open);
+        return open->upToDate();
     request.options = {{"exchange", exchangeName(m_chart.exchange)},
                        {"below", m_below->checkedButton()->text()}};
     return desk().open(request);

@@ -27,6 +27,14 @@ struct DateRange
 
     bool isEmpty() const { return !first.isValid() || !last.isValid() || last < first; }
     DateRange lastYear() const { return {std::max(first, last.addDays(-365)), last}; }
+    DateRange lastMonth() const { return {std::max(first, last.addMonths(-1)), last}; }
+    // For a window that showed these days while others were the usual ones: what is usual now, unless its
+    // user has chosen the days. A last day that was the usual one follows alone.
+    DateRange movedOn(const DateRange& usualThen, const DateRange& usualNow) const
+    {
+        return *this == usualThen ? usualNow
+                                  : DateRange{first, last == usualThen.last ? usualNow.last : last};
+    }
     bool operator==(const DateRange&) const = default;
 };
 

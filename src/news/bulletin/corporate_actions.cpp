@@ -35,22 +35,6 @@ ListScreen allKinds(const CompanyCodes& companies)
 ScreenResult ShowBulletin(const ScreenRequest& asked, Desk& desk)
 {
     ScreenRequest request = asked;
-    const bool isOfAll = request.code == AllCompanies;
-    CompanyCodes companies{"SELECT CO_CODE FROM MASTER", {}};
-    DateRange range{{1900, 1, 1}, {9999, 12, 31}};
-    if (isOfAll) {
-        range = TfrmBulletin::lastRange();
-        if (!request.options.contains("from"))
-            companies.sql += " WHERE CO_CODE IS NULL";
-    } else {
-        companies = GetCoCodeList(request.entry.module, request.entry.code);
-        if (companies.isEmpty())
-            return ScreenResult::noData();
-    }
-    request.options.insert({{"from", request.options.value("from", range.first)},
-                            {"to", request.options.value("to", range.last)},
-                            {"exchange", 0}});
-
     const QString kind = request.hChild.trimmed().toUpper();
     const bool isOfEveryKind = kind == AtAGlance || kind == "LIST ALL";
     const Value mark =
@@ -59,15 +43,32 @@ ScreenResult ShowBulletin(const ScreenRequest& asked, Desk& desk)
         request.hChild = request.dChild = AtAGlance;
     else if (mark.isNull())
         return ScreenResult::noData();
+
+    const bool isOfAll = request.code == AllCompanies;
+    CompanyCodes companies{"SELECT CO_CODE FROM MASTER", {}};
+    DateRange range{{1900, 1, 1}, {9999, 12, 31}};
+    if (isOfAll) {
+        range =
+            chosenDays(request.options, TfrmBulletin::lastRange(), desk.findWindow<TfrmBulletin>(request));
+        if (!request.options.contains("from"))
+            companies.sql += " WHERE CO_CODE IS NULL";
+    } else {
+        companies = GetCoCodeList(request.entry.module, request.entry.code);
+        if (companies.isEmpty())
+            return ScreenResult::noData();
+    }
+    request.options.insert({{"from", range.first}, {"to", range.last}, {"exchange", 0}});
+
     ListScreen list = isOfEveryKind ? allKinds(companies)
                                     : eventList(int(mark.toInteger()), companies, CorporateActionTables);
     list.opensEmpty = isOfAll;
     auto* window = openList<TfrmBulletin>(list, request, desk);
     if (!window)
         return ScreenResult::noData();
-    if (isOfAll)
-        window->showRange({request.options.value("from").toDate(), request.options.value("to").toDate()},
-                          asked.options.contains("from"));
+    if (isOfAll) {
+        window->setUsualDays(TfrmBulletin::lastRange());
+        window->showRange(range, asked.options.contains("from"));
+    }
     return ScreenResult::window(window);
 }
 

@@ -63,18 +63,23 @@ NewsOf newsOf(const ScreenRequest& request)
             "MASTER M ON M.CO_CODE = N.CO_CODE"};
 }
 
-// The year up to the latest item and back to the one asked for, unless other days are.
-NewsRange rangeOf(const NewsOf& news, const QVariantMap& options)
+// The year up to the latest item.
+DateRange usualDaysOf(const NewsOf& news)
 {
-    if (options.contains("from"))
-        return {options.value("from").toDate(), options.value("to").toDate(),
-                options.value("ofAll").toBool()};
     const QDate latest = g_Connection->selectValue(QString(LatestSql).arg(news.which), news.values).toDate();
-    const QDate from = latest.addYears(-1);
+    return {latest.addYears(-1), std::max(latest, today())};
+}
+
+// The usual days, and back to the item asked for, unless other days are.
+NewsRange rangeOf(const QVariantMap& options, const DateRange& usual, const TNews* open)
+{
+    const DateRange days = chosenDays(options, usual, open);
+    if (options.contains("from"))
+        return {days.first, days.last, options.value("ofAll").toBool()};
     if (!options.contains("item"))
-        return {from, std::max(latest, today())};
+        return {days.first, days.last};
     const QDate asked = g_Connection->selectValue(DaySql, {options.value("item").toInt()}).toDate();
-    return {asked.isValid() ? std::min(from, asked) : from, std::max(latest, today())};
+    return {asked.isValid() ? std::min(days.first, asked) : days.first, days.last};
 }
 
 TRecordSet readNews(const NewsOf& news, const NewsRange& range)
@@ -111,7 +116,8 @@ GridDocument captionsOf(TRecordSet items, const QString& nameHeading)
 ScreenResult ShowNewsReport(const ScreenRequest& request, Desk& desk)
 {
     const NewsOf news = newsOf(request);
-    const NewsRange range = rangeOf(news, request.options);
+    const DateRange usual = usualDaysOf(news);
+    const NewsRange range = rangeOf(request.options, usual, desk.findWindow<TNews>(request));
     const TRecordSet items = readNews(news, range);
     if (items.Eof())
         return request.options.contains("from")
@@ -124,6 +130,7 @@ ScreenResult ShowNewsReport(const ScreenRequest& request, Desk& desk)
     window->setWindowTitle((isCompany ? "Reports" : request.module) + " - NEWS - " + name);
     window->setCaption((isCompany ? "  Reports" : request.module) + " >> NEWS >> " + name);
     getIndHouse(*window);
+    window->setUsualDays(usual);
     window->showRange(range, *news.heading);
     window->texts->showList(
         captionsOf(items, range.ofAll ? news.heading : ""), 1,

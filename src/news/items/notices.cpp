@@ -29,7 +29,6 @@ ScreenResult ShowCorporateEventsNotices(const ScreenRequest& request, Desk& desk
     if (notices.Eof())
         return ScreenResult::noData();
 
-    // Several notices may share a day and even a kind, so each row has a text of its own.
     QHash<QString, QString> pages;
     QString first;
     GridDocument captions(2, 0);
@@ -39,9 +38,8 @@ ScreenResult ShowCorporateEventsNotices(const ScreenRequest& request, Desk& desk
         const QDate announced = notices.FieldAsDate(1);
         const QString date = formatDate(announced, u"dd/MM/yyyy");
         const QString note = notices.FieldAsString(2);
-        const int row = captions.appendRow({date, note});
-        const QString key = QString::number(row);
-        captions.setRowData(row, {.key = key});
+        const QString key = date + note; // several notices may share a day and even a kind
+        captions.setRowData(captions.appendRow({date, note}), {.key = key});
         pages.insert(key, "<table align=center width=95%><tr><td><p><B>" + date + "</B><br>" +
                               asMarkup(note) + "</p></td></tr></table>");
         if (first.isEmpty() && notices.FieldAsInteger(0) == mark && announced == day)

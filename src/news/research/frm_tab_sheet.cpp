@@ -89,6 +89,15 @@ void TFrmTabSheet::setIdentity(const ScreenRequest& request)
     showCompanies();
 }
 
+ScreenResult TFrmTabSheet::readAnew()
+{
+    const bool isOfCompany = m_isOfCompany;
+    setIdentity(request());
+    if (isOfCompany)
+        showKinds(cmbBox1->code(), cmbBox1->currentText());
+    return ScreenResult::window(this);
+}
+
 QString TFrmTabSheet::GetPrintHeader() const
 {
     return caption();
@@ -103,6 +112,7 @@ void TFrmTabSheet::showList(GridDocument list, const QString& subject)
 
 void TFrmTabSheet::showCompanies()
 {
+    m_isOfCompany = false;
     const QString kind = PageControl1->tabText(PageControl1->currentIndex());
     GridDocument list = listOf({"Company Names", "Date"});
     TRecordSet companies = g_Connection->select(QString(Companies).arg(textKind(kind)->table));
@@ -150,6 +160,7 @@ void TFrmTabSheet::search()
 
 void TFrmTabSheet::showKinds(const QString& company, const QString& name)
 {
+    m_isOfCompany = true;
     QStringList parts;
     for (int i = 0; i < PageControl1->count(); ++i)
         parts << QString(HasKind).arg(QString::number(i), textKind(PageControl1->tabText(i))->table);
@@ -183,7 +194,7 @@ static ScreenResult OpenResearchTabSheet(const ScreenRequest& asked, Desk& desk)
     request.code.clear();
     request.coName.clear();
     if (auto* open = desk.findWindow<TFrmTabSheet>(request))
-        return ScreenResult::window(open);
+        return open->upToDate();
     return ScreenResult::window(desk.windowFor<TFrmTabSheet>(request));
 }
 

@@ -28,10 +28,15 @@ public:
     QList<TProfGrid*> grids() const override { return {ProfGrid_AF}; }
     QString GetPrintHeader() const override;
 
+protected:
+    ScreenResult readAnew() override;
+
 private:
     void showCompanies(); // with research of the kind chosen
     void search();
     void showKinds(const QString& company, const QString& name);
     void showList(GridDocument list, const QString& subject);
     ScreenResult openResearch(const QString& kind, const QString& company, const QString& name);
+
+    bool m_isOfCompany = false; // the list: of the kinds of research that there are of one
 };

@@ -31,6 +31,6 @@ ScreenResult show_Module_asper_Note(const QString& title, Desk& desk)
     if (canOpen && g_PackageId == "2")
         desk.showPackage("1"); // the news archive has no list of companies
     if (ReportWindow* open = desk.findWindow(request))
-        return ScreenResult::window(open);
+        return open->upToDate();
     return canOpen ? desk.open(requestOfNode(request)) : ScreenResult::nothing();
 }

@@ -12,6 +12,20 @@ bool isSetName(const ScreenRequest& request)
     return request.module == "PEERSET" && request.hParent == "SET NAMES" && request.hChild != "NEWS";
 }
 
+// Some screens show another identity than that of their node.
+ReportWindow* findWindow(const ScreenRequest& request, const ScreenRequest& origin, const Desk& desk)
+{
+    if (ReportWindow* open = desk.findWindow(request))
+        return open;
+    for (ReportWindow* window : desk.windows()) {
+        const ScreenRequest& opened = window->origin();
+        if (opened.entry.module == origin.entry.module && opened.sameWindow(origin) &&
+            window->shows(window->identity())) // and not something else by now
+            return window;
+    }
+    return nullptr;
+}
+
 } // namespace
 
 ScreenResult ShowScreen(const ScreenRequest& asked, Desk& desk)
@@ -37,21 +51,24 @@ ScreenResult ShowScreen(const ScreenRequest& asked, Desk& desk)
             return *answer;
     }
 
-    const bool asksForMore =
-        asked.rebuild || !asked.codes.isEmpty() || !asked.options.isEmpty() || !asked.currency.isEmpty();
-    ReportWindow* open = asksForMore ? nullptr : desk.findWindow(request);
-    const bool isOld = open && !open->hasOwnWork() && open->isOutdated();
-    if (open && open != desk.activeWindow() && !isOld)
-        return ScreenResult::window(open);
-    request.rebuild = request.rebuild || isOld;
+    if (const Selection& entry = request.entry; entry.code != origin.entry.code) {
+        origin.entry = entry; // the list has moved on to the company's industry
+        origin.code = entry.code;
+        origin.coName = entry.name;
+    }
+
+    ReportWindow* open = findWindow(request, origin, desk);
+    const bool asksForMore = asked.rebuild || !asked.options.isEmpty() || !asked.currency.isEmpty() ||
+                             (open && !asked.codes.isEmpty() && asked.codes != open->request().codes);
+    if (open && !asksForMore && (open != desk.activeWindow() || open->isOutdated())) {
+        if (const ScreenResult result = open->upToDate())
+            return result; // else what was chosen there is no more
+    }
+    const int fills = ReportWindow::fills();
     const ScreenResult result = runNode(*place.node, request, desk);
     if (ReportWindow* window = result.window()) {
-        if (const Selection& entry = request.entry; entry.code != origin.entry.code) {
-            origin.entry = entry; // the list has moved on to the company's industry
-            origin.code = entry.code;
-            origin.coName = entry.name;
-        }
         window->setOrigin(origin);
+        window->setOpening({}, origin, fills);
     }
     return result;
 }

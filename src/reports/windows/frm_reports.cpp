@@ -39,3 +39,26 @@ void TfrmReports::changeColours(const std::function<QColor(const QColor&)>& chan
     ReportWindow::changeColours(change);
     texts->showAgain();
 }
+
+// The text that the user reads stays, unless it was the first one: then there may be a newer one.
+ScreenResult TfrmReports::readAnew()
+{
+    const auto rowOf = [this](const QString& key) {
+        const GridDocument& list = GrdCaptions->document();
+        int row = list.fixedRows();
+        while (row < list.rowCount() && list.rowData(row).key != key)
+            ++row;
+        return row;
+    };
+    const int first = GrdCaptions->document().fixedRows();
+    const QString key = texts->key();
+    const bool isChosen = !key.isEmpty() && rowOf(key) != first;
+    const ScreenResult result = ReportWindow::readAnew();
+    if (result.window() != this)
+        return result;
+    const int row = isChosen ? rowOf(key) : first;
+    const QString shown = GrdCaptions->document().rowData(row).key;
+    if (!shown.isEmpty() && !texts->key().isEmpty() && texts->key() != shown)
+        texts->showRow(row);
+    return result;
+}

@@ -22,4 +22,7 @@ public:
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
     const ListWithPage* listedTexts() const override { return texts; }
     void changeColours(const std::function<QColor(const QColor&)>& change) override;
+
+protected:
+    ScreenResult readAnew() override;
 };

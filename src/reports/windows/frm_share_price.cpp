@@ -106,14 +106,15 @@ ScreenRequest TfrmSharePrice::chosenPrices() const
     return request;
 }
 
-void TfrmSharePrice::showPriceBar(const QStringList& lists, const DateRange& dates)
+void TfrmSharePrice::showPriceBar(const QStringList& lists, const PriceChoices& choices)
 {
     if (cmbAdjustment->texts() != Exchanges)
         cmbAdjustment->setEntries(Exchanges);
     if (cmbFrom->texts() != Adjustments)
         cmbFrom->setEntries(Adjustments);
-    DateTimePickerFrom->setLimits(dates.first, dates.last);
-    DateTimePickerTo->setLimits(dates.first, dates.last);
+    setUsualDays(choices.usualDates);
+    for (DatePicker* picker : {DateTimePickerFrom, DateTimePickerTo})
+        picker->setLimits(choices.allDates.first, choices.allDates.last);
     showChoices();
     pnlBottom->showControls(
         QStringList{"cmbAdjustment"} + lists +
@@ -194,16 +195,15 @@ void PriceChoices::storeIn(ScreenRequest& request) const
     request.options.insert("to", dates.last);
 }
 
-PriceChoices priceChoices(const ScreenRequest& request, const TfrmSharePrice* window)
+PriceChoices priceChoices(const ScreenRequest& request, const TfrmSharePrice* window,
+                          DateRange (DateRange::*usual)() const)
 {
-    const auto chosen = [&](const char* option) {
-        const QVariant asked = request.options.value(option);
-        return asked.isValid() || !window ? asked : window->identity().options.value(option);
-    };
+    QVariantMap chosen = window ? window->identity().options : QVariantMap();
+    chosen.insert(request.options);
     const int company = request.code.trimmed().toInt();
     PriceChoices choices;
-    choices.unadjusted = chosen("prices").toString().compare(Adjustments.last(), Qt::CaseInsensitive) == 0;
-    if (const std::optional<Exchange> exchange = exchangeNamed(chosen("exchange").toString())) {
+    choices.unadjusted = chosen["prices"].toString().compare(Adjustments.last(), Qt::CaseInsensitive) == 0;
+    if (const std::optional<Exchange> exchange = exchangeNamed(chosen["exchange"].toString())) {
         choices.exchange = *exchange;
         choices.allDates = priceDates(*exchange, company);
     } else if (const std::optional<Listing> listing = findListing(company)) {
@@ -215,11 +215,8 @@ PriceChoices priceChoices(const ScreenRequest& request, const TfrmSharePrice* wi
         return choices;
     }
 
-    choices.dates = choices.allDates.lastYear();
-    if (const QDate from = chosen("from").toDate(); from.isValid())
-        choices.dates.first = from;
-    if (const QDate to = chosen("to").toDate(); to.isValid())
-        choices.dates.last = to;
+    choices.usualDates = (choices.allDates.*usual)();
+    choices.dates = chosenDays(chosen, choices.usualDates, window);
     if (choices.dates.isEmpty())
         choices.failure = "From Date Greater than To Date.";
     return choices;

@@ -6,6 +6,20 @@
 class DatePicker;
 class ListCombo;
 
+// What a screen of prices shows: the request's own choices, else those of the open window, else the last year
+// on the company's exchange.
+struct PriceChoices
+{
+    Exchange exchange = Exchange::Bse;
+    bool unadjusted = false;
+    DateRange dates;
+    DateRange usualDates; // where none are chosen
+    DateRange allDates;   // that have prices
+    QString failure;      // why there is nothing to show
+
+    void storeIn(ScreenRequest& request) const;
+};
+
 // The window of share prices, returns, averages, shareholding and deals: a grid, and below it the lists that
 // its screen shows.
 class TfrmSharePrice : public GridWindow
@@ -32,7 +46,7 @@ public:
     // For screens that show prices of a range of dates. What they show stands in the options of the window's
     // identity; the bar holds what the user wants to see next.
     ScreenRequest chosenPrices() const;
-    void showPriceBar(const QStringList& lists, const DateRange& dates); // between exchange and dates
+    void showPriceBar(const QStringList& lists, const PriceChoices& choices); // between exchange and dates
     // Go runs the routine with chosenPrices(), or shows the message when they end before they begin.
     void setPriceGo(const QString& routine, const QString& reversed = "From Date Greater than To Date.");
 
@@ -51,16 +65,6 @@ private:
     QString m_shownView;
 };
 
-// What a screen of prices shows: the request's own choices, else those of the open window, else the last year
-// on the company's exchange.
-struct PriceChoices
-{
-    Exchange exchange = Exchange::Bse;
-    bool unadjusted = false;
-    DateRange dates;
-    DateRange allDates; // that have prices
-    QString failure;    // why there is nothing to show
-
-    void storeIn(ScreenRequest& request) const;
-};
-PriceChoices priceChoices(const ScreenRequest& request, const TfrmSharePrice* window);
+// usual: which of all dates are shown unless others are chosen.
+PriceChoices priceChoices(const ScreenRequest& request, const TfrmSharePrice* window,
+                          DateRange (DateRange::*usual)() const = &DateRange::lastYear);

@@ -1,6 +1,7 @@
 #include "reports/windows/grid_window.h"
 
 #include "platform/controls/link_label.h"
+#include "platform/controls/list_combo.h"
 #include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/guard.h"
@@ -48,6 +49,7 @@ void GridWindow::setGo(std::function<ScreenResult()> go, const QString& button)
 void GridWindow::keepView()
 {
     m_view = document();
+    m_figures.clear();
 }
 
 bool GridWindow::restoreView()
@@ -62,6 +64,7 @@ bool GridWindow::restoreView()
 void GridWindow::showFigures(const QString& choice)
 {
     restoreView();
+    m_figures = choice;
     if (choice != FigureChoices.last())
         return;
     showMarketShares(document());
@@ -69,6 +72,16 @@ void GridWindow::showFigures(const QString& choice)
         document().setText(0, 0, choice); // which is neither rupees nor crores
     if (!staysInRupees() && !hasMoney(document()))
         setMoney({});
+}
+
+ScreenResult GridWindow::readAnew()
+{
+    const QString figures = m_figures;
+    const ScreenResult result = ReportWindow::readAnew();
+    auto* choices = findChild<ListCombo*>("scbCombo2");
+    if (result.window() == this && m_view && choices && !figures.isEmpty() && choices->selectText(figures))
+        showFigures(figures);
+    return result;
 }
 
 bool GridWindow::followMoney(const MoneyView& money)

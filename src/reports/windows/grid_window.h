@@ -40,7 +40,11 @@ public:
     bool followMoney(const MoneyView& money) override;
     void changeColours(const std::function<QColor(const QColor&)>& change) override;
 
+protected:
+    ScreenResult readAnew() override;
+
 private:
     std::function<ScreenResult()> m_go;
     std::optional<GridDocument> m_view;
+    QString m_figures; // how they are looked at now; empty: as the view has them
 };

@@ -16,7 +16,7 @@ ScreenResult RunTemplate(const ScreenRequest& request, Desk& desk)
     if (kind != "USER TEMPLATES" && kind != "COMMON TEMPLATES")
         return ScreenResult::nothing();
     if (auto* open = desk.findWindow<TfrmTemplate>(request); open && !request.rebuild)
-        return ScreenResult::window(open);
+        return open->upToDate();
 
     const StoreOwner owner = kind == "USER TEMPLATES" ? StoreOwner::User : StoreOwner::Common;
     // Common templates hold other people's expressions: they are read where nothing can be changed.

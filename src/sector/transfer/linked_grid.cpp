@@ -21,7 +21,7 @@ void addLinkedScreen(ScreenRegistry& registry, const QString& routine, ScreenReg
     registry.add(routine, [routine, open](const ScreenRequest& request, Desk& desk) {
         TFrmTP* shown = desk.findWindow<TFrmTP>(request);
         if (shown && !request.rebuild && shown->request().options == request.options)
-            return ScreenResult::window(shown);
+            return shown->upToDate();
         try {
             return open(request, desk);
         } catch (const DatabaseError& error) {

@@ -54,11 +54,10 @@ ScreenRegistry::Opener fullReport(const Report& report)
 {
     return [report](const ScreenRequest& request, Desk& desk) {
         const bool isAnew = request.rebuild || !request.currency.isEmpty();
-        auto* window = isAnew ? nullptr : desk.findWindow<TfrmFinTemplate>(request);
-        if (!window) {
-            window = openTemplate(request, desk, fill(report, request));
-            window->stayInRupees("Mn.");
-        }
+        if (auto* open = isAnew ? nullptr : desk.findWindow<TfrmFinTemplate>(request))
+            return open->upToDate();
+        TfrmFinTemplate* window = openTemplate(request, desk, fill(report, request));
+        window->stayInRupees("Mn.");
         return ScreenResult::window(window);
     };
 }

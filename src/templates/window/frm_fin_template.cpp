@@ -47,6 +47,14 @@ void TfrmFinTemplate::setIdentity(const ScreenRequest& request)
                request.coName + " ");
 }
 
+bool TfrmFinTemplate::shows(const ScreenRequest& request) const
+{
+    ScreenRequest asked = request, shown = identity();
+    asked.hChild.remove('~');
+    shown.hChild.remove('~');
+    return shown.sameWindow(asked);
+}
+
 PrintObjects TfrmFinTemplate::GetPrintObject(bool allOutputs) const
 {
     PrintObjects objects = GridWindow::GetPrintObject(allOutputs);

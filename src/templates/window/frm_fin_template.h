@@ -23,6 +23,8 @@ public:
     const ReportHeader& header() const { return m_header; }
 
     void setIdentity(const ScreenRequest& request) override;
+    // A node of the tree parts the name of its template by "~".
+    bool shows(const ScreenRequest& request) const override;
     PrintObjects GetPrintObject(bool allOutputs = false) const override;
 
 protected:

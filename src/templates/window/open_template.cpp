@@ -15,7 +15,7 @@ ScreenRegistry::Opener templateScreen(ShowTemplate show)
         request.hChild = key->format + key->detail;
         const bool isAnew = request.rebuild || !request.currency.isEmpty();
         TfrmFinTemplate* open = isAnew ? nullptr : desk.findWindow<TfrmFinTemplate>(request);
-        return ScreenResult::window(open ? open : show(*key, request, desk));
+        return open ? open->upToDate() : ScreenResult::window(show(*key, request, desk));
     };
 }
 

@@ -4,7 +4,6 @@
 #include "platform/text/format_number.h"
 
 #include <QLineEdit>
-#include <QTest>
 
 class ValueSheets : public ChartScreens
 {
@@ -15,14 +14,7 @@ protected:
     }
     static void type(GridWindow* window, int column, int row, const QString& text)
     {
-        window->ProfGrid1->setCurrentCell(column, row);
-        const auto keys = [window]() -> QWidget* {
-            auto* editor = window->ProfGrid1->findChild<QWidget*>("cellEditor");
-            return editor ? editor : window->ProfGrid1;
-        };
-        for (const QChar key : text)
-            QTest::keyClicks(keys(), key);
-        QTest::keyClick(keys(), Qt::Key_Return);
+        ScreenTest::type(*window->ProfGrid1, column, row, text);
     }
 };
 

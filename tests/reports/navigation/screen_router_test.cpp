@@ -44,6 +44,13 @@ protected:
         return result;
     }
 
+    // As it happens in the evening.
+    static void supply()
+    {
+        database().execute("UPDATE EPRICEZELVAR SET EPRICE = 'Tomorrow' || EPRICE");
+        TFIBXConnection::leaveUnused({});
+    }
+
     RoutingDesk desk;
     QStringList calls;
 };
@@ -110,8 +117,7 @@ TEST_F(TestRouter, NewDataFillOpenWindowsAnew)
     TFIBXConnection::leaveUnused({});
     open(first);
     EXPECT_TRUE(calls.isEmpty()) << "connected again, to the same data";
-    database().execute("UPDATE EPRICEZELVAR SET EPRICE = 'Tomorrow' || EPRICE");
-    TFIBXConnection::leaveUnused({});
+    supply();
     open(second);
     EXPECT_EQ(calls.size(), 1);
     open(first);
@@ -145,6 +151,16 @@ TEST_F(TestRouter, AWindowKnowsWhatOpenedIt)
     calls.clear();
     window->openAgain();
     EXPECT_EQ(calls, QStringList("products")) << "as it was filled last";
+
+    desk.registry.add("BringBack", [](const ScreenRequest& request, Desk& asked) {
+        return asked.findWindow(request)->upToDate();
+    });
+    supply();
+    desk.run("BringBack", window->request());
+    supply();
+    calls.clear();
+    EXPECT_EQ(window->upToDate().window(), window);
+    EXPECT_EQ(calls, QStringList("products")) << "not by what only brought it forward";
 }
 
 } // namespace
