@@ -10,10 +10,42 @@
 #include <cerrno>
 
 #ifdef Q_OS_UNIX
+#include <fcntl.h>
 #include <sys/stat.h>
 #endif
 
 using Kind = DatabaseError::Kind;
+
+namespace {
+
+// The engine lets every program that is started from here inherit its open files. An office program would
+// keep the database locked for as long as somebody reads a workbook. Windows hands on no files by itself.
+class KeepNewFiles
+{
+#ifdef Q_OS_UNIX
+public:
+    ~KeepNewFiles()
+    {
+        for (const int file : openFiles() - m_before)
+            ::fcntl(file, F_SETFD, FD_CLOEXEC);
+    }
+
+private:
+    static QSet<int> openFiles()
+    {
+        QSet<int> files;
+        for (const QString& number : QDir("/dev/fd").entryList(QDir::AllEntries | QDir::System)) {
+            if (::fcntl(number.toInt(), F_GETFD) != -1) // the listing has one open itself
+                files << number.toInt();
+        }
+        return files;
+    }
+
+    const QSet<int> m_before = openFiles();
+#endif
+};
+
+} // namespace
 
 // When a signal has interrupted any earlier call of this thread, the engine takes the error for one of its
 // own and repeats its call for ever.
@@ -66,6 +98,7 @@ FbRef<fb::IAttachment> attach(FirebirdClient& client, fb::ThrowStatusWrapper& st
     const unsigned length = settings->getBufferLength(&status);
     const unsigned char* buffer = settings->getBuffer(&status);
     const KeepEndSignals handlers;
+    [[maybe_unused]] const KeepNewFiles files;
     if (create)
         return FbRef(client.provider()->createDatabase(&status, path.constData(), length, buffer));
     forgetInterruption();
