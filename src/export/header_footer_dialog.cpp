@@ -3,8 +3,8 @@
 #include "core/session/session.h"
 #include "platform/text/date_format.h"
 #include "platform/text/today.h"
+#include "platform/windows/popups.h"
 
-#include <QApplication>
 #include <QCheckBox>
 #include <QDialogButtonBox>
 #include <QGroupBox>
@@ -73,7 +73,7 @@ TCustomHeaderFooter THeaderFooterDialog::settings() const
 
 TCustomHeaderFooter ShowHeaderFooterDialog()
 {
-    THeaderFooterDialog dialog(QApplication::activeWindow());
+    THeaderFooterDialog dialog(dialogOwner());
     dialog.exec();
     return dialog.settings();
 }

@@ -8,6 +8,7 @@
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
+#include "platform/windows/popups.h"
 #include "reports/screen_registry.h"
 #include "reports/tools/column_widths.h"
 #include "ui_database_check.h"
@@ -90,7 +91,7 @@ void TFrmDbChk::check()
 
 static const ScreenFile screens([](ScreenRegistry& registry) {
     registry.add("CheckDatabase", [](const ScreenRequest&, Desk&) {
-        TFrmDbChk(QApplication::activeWindow()).exec();
+        TFrmDbChk(dialogOwner()).exec();
         return ScreenResult::nothing();
     });
 });

@@ -6,6 +6,7 @@
 #include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
 #include "platform/windows/guard.h"
+#include "platform/windows/popups.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 #include "workspace/found_list.h"
@@ -114,7 +115,7 @@ static const ScreenFile screens([](ScreenRegistry& registry) {
     registry.add("TFrmUpdstats", [](const ScreenRequest&, Desk& desk) {
         static QPointer<TFrmUpdstats> window;
         if (!window)
-            window = new TFrmUpdstats(desk, QApplication::activeWindow());
+            window = new TFrmUpdstats(desk, dialogOwner());
         window->show();
         window->raise();
         window->activateWindow();

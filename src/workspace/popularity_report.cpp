@@ -6,6 +6,7 @@
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/messages.h"
+#include "platform/windows/popups.h"
 #include "reports/screen_registry.h"
 #include "ui_popularity_report.h"
 #include "workspace/usage_files.h"
@@ -58,7 +59,7 @@ void TPopularityReport::create()
 
 static const ScreenFile screens([](ScreenRegistry& registry) {
     registry.add("ShowPopularityReport", [](const ScreenRequest&, Desk&) {
-        (new TPopularityReport(QApplication::activeWindow()))->show();
+        (new TPopularityReport(dialogOwner()))->show();
         return ScreenResult::nothing();
     });
 });

@@ -12,7 +12,8 @@
 #include <QTimer>
 
 TfrmrxlUpdate::TfrmrxlUpdate(const QString& book, QWidget* parent)
-    : QWidget(parent, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowSystemMenuHint),
+    : QWidget(parent, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowSystemMenuHint |
+                          Qt::WindowDoesNotAcceptFocus), // see dialogOwner()
       lblSheet(named("lblSheet", new QLabel)), lblhint(named("lblhint", new QLabel)),
       ProgressBar1(named("ProgressBar1", new QProgressBar)),
       m_headings{named("lblHead", new QLabel("  " + g_MsgCaption + " Screener Sheet Updation...")),

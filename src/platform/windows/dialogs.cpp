@@ -2,6 +2,7 @@
 
 #include "platform/system/saved_file.h"
 #include "platform/windows/busy_scope.h"
+#include "platform/windows/popups.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -71,7 +72,7 @@ class RealDialogs : public Dialogs
 
     static std::optional<QStringList> askText(const Request& request)
     {
-        QInputDialog dialog(QApplication::activeWindow());
+        QInputDialog dialog(dialogOwner());
         dialog.setWindowTitle(request.caption);
         dialog.setLabelText(request.label);
         dialog.setTextEchoMode(request.echo);
@@ -105,7 +106,7 @@ class RealDialogs : public Dialogs
     static std::optional<QStringList> askButton(const Request& request)
     {
         QMessageBox box(QMessageBox::Question, request.caption, request.label, QMessageBox::NoButton,
-                        QApplication::activeWindow());
+                        dialogOwner());
         box.setTextFormat(Qt::PlainText);
         QList<QAbstractButton*> buttons;
         for (const QString& text : request.items) {
@@ -121,7 +122,7 @@ class RealDialogs : public Dialogs
 
     static std::optional<QStringList> askPrinter(const Request& request)
     {
-        QPrintDialog dialog(request.printer, QApplication::activeWindow());
+        QPrintDialog dialog(request.printer, dialogOwner());
         if (!request.caption.isEmpty())
             dialog.setWindowTitle(request.caption);
         dialog.setOption(QAbstractPrintDialog::PrintSelection, request.selection);
@@ -136,7 +137,7 @@ class RealDialogs : public Dialogs
 
     static std::optional<QStringList> askPath(const Request& request)
     {
-        SaveFileDialog dialog(QApplication::activeWindow(), request.caption);
+        SaveFileDialog dialog(dialogOwner(), request.caption);
         // A bare file name goes where the user was last, not where the program happened to be started.
         static QString lastFolder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
         const QFileInfo start(request.start);

@@ -2,8 +2,8 @@
 
 #include "platform/windows/application.h"
 #include "platform/windows/busy_scope.h"
+#include "platform/windows/popups.h"
 
-#include <QApplication>
 #include <QProgressDialog>
 #include <QTimer>
 
@@ -33,8 +33,7 @@ class MessageBoxes : public Messages
                                                       QMessageBox::Question, QMessageBox::Warning,
                                                       QMessageBox::Critical};
         const BusyPause pause;
-        QMessageBox box(icons[message.kind], message.caption, {}, message.buttons,
-                        QApplication::activeWindow());
+        QMessageBox box(icons[message.kind], message.caption, {}, message.buttons, dialogOwner());
         box.setTextFormat(Qt::PlainText);
         setText(box, message.text);
         box.setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
@@ -64,7 +63,7 @@ bool Messages::confirm(const QString& text, const QString& caption, Button prese
 void Messages::wait(const QString& text, const QString& giveUp, const std::function<bool()>& hasEnded)
 {
     const BusyPause pause;
-    QProgressDialog question(text, giveUp, 0, 0, QApplication::activeWindow());
+    QProgressDialog question(text, giveUp, 0, 0, dialogOwner());
     question.setObjectName("stillWaiting");
     question.setWindowTitle(Application::productName());
     question.setWindowModality(Qt::ApplicationModal);

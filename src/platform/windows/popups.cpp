@@ -32,6 +32,12 @@ QWidget* mainWindow()
     return nullptr;
 }
 
+QWidget* dialogOwner()
+{
+    QWidget* active = QApplication::activeWindow();
+    return active && !(active->windowFlags() & Qt::WindowDoesNotAcceptFocus) ? active : mainWindow();
+}
+
 void keepBeforeMainWindow(QWidget& window)
 {
     if (const QWidget* main = mainWindow()) {

@@ -10,4 +10,6 @@ bool closePopups(const QWidget& owner); // false: one of them stays, because it 
 
 // The owner of windows that belong to no report. QApplication::activeWindow() is empty just after a dialog.
 QWidget* mainWindow();
+// The window in front, but none that accepts no focus: it ends by itself, and a dialog would end with it.
+QWidget* dialogOwner();
 void keepBeforeMainWindow(QWidget& window); // one that stays open when the main window closes

@@ -6,6 +6,7 @@
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/messages.h"
+#include "platform/windows/popups.h"
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 #include "reports/screen_request.h"
@@ -170,8 +171,7 @@ ScreenResult saveCompanies(const ScreenRequest& request, Desk& desk)
     QList<DomainEntry> companies;
     for (int i = 0; i < request.codes.size(); ++i)
         companies << DomainEntry{request.names.value(i), request.codes[i]};
-    const bool isSaved =
-        TSave(savePeersetTask(desk, companies), QApplication::activeWindow()).exec() == QDialog::Accepted;
+    const bool isSaved = TSave(savePeersetTask(desk, companies), dialogOwner()).exec() == QDialog::Accepted;
     if (isSaved && request.module == "ACTIVE SET")
         g_ActiveSet.setSaved();
     return ScreenResult::nothing();
