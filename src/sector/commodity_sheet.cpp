@@ -31,12 +31,15 @@ ScreenResult openOther(TISectorForm& window, const QString& module, Changes chan
     return openSeries(window, *view, series.name);
 }
 
-ScreenResult go(TISectorForm& window, const NextLevel& next)
+ScreenResult openLevel(const TISectorForm& window, const NextLevel& next)
+{
+    const QString level = window.panel->text("LEVEL");
+    return level == "Select Level" ? ScreenResult::message("Please Select the level") : next.openLevel(level);
+}
+
+ScreenResult go(TISectorForm& window)
 {
     const InputPanel& panel = *window.panel;
-    if (const QString level = panel.text("LEVEL"); !level.isEmpty())
-        return level == "Select Level" ? ScreenResult::message("Please Select the level")
-                                       : next.openLevel(level);
     if (const QString module = panel.text("CBPRICEPROD"); !module.isEmpty()) {
         const bool areChanges = panel.text("CBOPT").compare("Variance", Qt::CaseInsensitive) == 0;
         return openOther(window, module.toUpper(), areChanges ? Changes::Alone : Changes::None);
@@ -44,7 +47,7 @@ ScreenResult go(TISectorForm& window, const NextLevel& next)
     const std::optional<SectorView> view = panel.chosen();
     if (!view)
         return ScreenResult::noData();
-    if (view->from.isValid() && view->to < view->from)
+    if (view->from.isValid() && view->to.isValid() && view->to < view->from)
         return ScreenResult::message("To date is less than From date");
     return openSeries(window, *view, window.request().options.value("subName").toString());
 }
@@ -70,8 +73,10 @@ ScreenResult open(const ScreenRequest& request, const SectorView& view, Desk& de
     window->setOpener(
         [next](int column, int row) { return openLogged([&] { return next.follow(column, row); }); },
         [next](int column, int row) { return next.isLink(column, row); });
-    window->panel->show(view, records.times.isEmpty() ? DateRange() : query.allTimes(),
-                        [window, next] { return openLogged([&] { return go(*window, next); }); });
+    window->panel->show(
+        view, records.times.isEmpty() ? DateRange() : query.allTimes(),
+        [window] { return openLogged([&] { return go(*window); }); },
+        [window, next] { return openLogged([&] { return openLevel(*window, next); }); });
     return ScreenResult::window(window);
 }
 

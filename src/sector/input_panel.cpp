@@ -56,11 +56,12 @@ QStringList missingFrequencies(const SectorView& view)
 
 InputPanel::InputPanel(GridWindow& window) : QObject(&window), m_window(window) {}
 
-void InputPanel::show(const SectorView& view, const DateRange& times, std::function<ScreenResult()> go)
+void InputPanel::show(const SectorView& view, const DateRange& times, Go go, Go openLevel)
 {
     m_view = view;
     m_times = times;
     m_go = std::move(go);
+    m_openLevel = std::move(openLevel);
     build();
 }
 
@@ -113,10 +114,12 @@ void InputPanel::buildLevels()
         texts << "Level " + QString::number(level);
     levels->setEntries(texts);
     levels->setCurrentIndex(0);
-    m_window.setGo(m_go, "sbtnGo");
+    m_window.setGo(m_openLevel, "sbtnGo");
     m_roles.insert("LEVEL", "cbSectName");
-    m_controls << "cbSectName"
-               << "sbtnGo";
+    for (const char* name : {"cbSectName", "sbtnGo"}) {
+        if (!m_controls.contains(name, Qt::CaseInsensitive))
+            m_controls << name;
+    }
 }
 
 void InputPanel::addList(const QString& name, const QString& role, const TRecordSet& row)
@@ -193,7 +196,7 @@ void InputPanel::follow(const QString& role)
     if (role == "SELECTION")
         changeFrequency();
     else if (role.startsWith("MONTH") || role.startsWith("YEAR"))
-        changePeriod();
+        changePeriod(role.endsWith("FROM"));
     if (role == "SELECTION1" && m_roles.contains("SELECTION2"))
         fillKinds();
     if (role == "SELECTION1")
@@ -244,9 +247,11 @@ void InputPanel::fillKinds()
         list->setCurrentIndex(0);
 }
 
-void InputPanel::changePeriod()
+void InputPanel::changePeriod(bool isFrom)
 {
-    const DateRange now{monthOf("FROM", m_period.first), monthOf("TO", m_period.last)};
+    DateRange now{monthOf("FROM", m_times.first), monthOf("TO", m_times.last)};
+    if (m_view.sub.isComparison) // which has one month, whatever lists there are for it
+        now.first = now.last = isFrom ? now.first : now.last;
     if (now.last < now.first) {
         const QString part = now.first.year() == now.last.year() ? "Month" : "Year";
         Messages::show("Invalid Date Selection - \"To " + part + "\" Cannot be Less than \"From " + part +
@@ -321,9 +326,10 @@ std::optional<SectorView> InputPanel::chosen() const
         view.from = from->date();
     if (const auto* to = control<DatePicker>("DATETO"))
         view.to = to->date();
-    if (control<ListCombo>("YEARFROM"))
+    const bool hasFrom = control<ListCombo>("YEARFROM"), hasTo = control<ListCombo>("YEARTO");
+    if (hasFrom)
         view.from = m_period.first;
-    if (control<ListCombo>("YEARTO"))
+    if (hasTo || (hasFrom && view.sub.isComparison))
         view.to = m_period.last;
     view.changes =
         text("VARIANCE").compare("Variance", Qt::CaseInsensitive) == 0 ? Changes::Beside : Changes::None;

@@ -23,8 +23,9 @@ class InputPanel : public QObject
 public:
     explicit InputPanel(GridWindow& window);
 
-    // The records lie within these times.
-    void show(const SectorView& view, const DateRange& times, std::function<ScreenResult()> go);
+    using Go = std::function<ScreenResult()>;
+    // The records lie within these times. Levels that open below a row have a Go of their own.
+    void show(const SectorView& view, const DateRange& times, Go go, Go openLevel);
 
     // The view that was shown, as the controls have it now; nothing when there is none of that kind.
     std::optional<SectorView> chosen() const;
@@ -42,13 +43,14 @@ private:
     void follow(const QString& role); // the user took another entry
     void changeFrequency();
     void fillKinds();
-    void changePeriod();
+    void changePeriod(bool isFrom);
     void showPeriod();
     void showMonth(const QString& which, const QDate& month);
     QDate monthOf(const QString& which, const QDate& missing) const;
 
     GridWindow& m_window;
-    std::function<ScreenResult()> m_go;
+    Go m_go;
+    Go m_openLevel;
     SectorView m_view;
     DateRange m_times;
     DateRange m_period;              // that the lists of months say

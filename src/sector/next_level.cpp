@@ -152,7 +152,8 @@ std::optional<SectorView> seriesView(const SectorView& list, const DisplayFormat
 ScreenResult openSeries(TISectorForm& window, const SectorView& view, const QString& name)
 {
     ScreenRequest request = window.request();
-    request.hChild = request.dChild = view.sub.module;
+    if (request.hChild.compare(view.sub.module, Qt::CaseInsensitive) != 0)
+        request.hChild = request.dChild = view.sub.module;
     request.subCode = view.chosen.value("UNIQUECOMMCODE");
     request.options = {{"view", QVariant::fromValue(view)}, {"subName", name}};
     return window.desk().open(request);

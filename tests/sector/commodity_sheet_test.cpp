@@ -5,6 +5,7 @@
 #include "sector/sector_fixture.h"
 #include "support/expected_log.h"
 
+#include <QPushButton>
 #include <QToolButton>
 
 namespace {
@@ -34,6 +35,34 @@ protected:
     static void pick(GridWindow* window, const QString& picker, const QDate& date)
     {
         qobject_cast<DatePicker*>(window->pnlBottom->control(picker))->setDate(date);
+    }
+};
+
+// With other lists below the views.
+class SuppliedPanel : public CommoditySheet
+{
+protected:
+    // Lists for one month, "FROM" or "TO", and their Go.
+    static void addMonth(const QString& module, const QString& which)
+    {
+        database().execute("DELETE FROM PANELDETAIL WHERE PANELID = 9");
+        const std::tuple<const char*, const char*, QString> controls[] = {
+            {"cmbVarMonth", "COMBO", "MONTH" + which},
+            {"cmbVarYear", "COMBO", "YEAR" + which},
+            {"btnVarGo", "BUTTON", "BUTTON"}};
+        int order = 0;
+        for (const auto& [name, type, purpose] : controls)
+            database().execute("INSERT INTO PANELDETAIL (PANELID, COMPONENTNAME, COMPONENTTYPE, PURPOSE, "
+                               "DISPLAYORDER, ACTIVE) VALUES (9, ?, ?, ?, ?, 'T')",
+                               {name, type, purpose, ++order});
+        database().execute("UPDATE COMMSUBMODULES SET PANELID = 9 WHERE MODULE = ?", {module});
+    }
+    static QString month(GridWindow* window)
+    {
+        const auto text = [&](const char* list) {
+            return qobject_cast<ListCombo*>(window->pnlBottom->control(list))->currentText();
+        };
+        return text("cmbVarMonth") + " " + text("cmbVarYear");
     }
 };
 
@@ -254,4 +283,49 @@ TEST_F(CommoditySheet, GridAndChartShareAPage)
     EXPECT_TRUE(coils->Grd->isHidden());
     press<QToolButton>(coils, "sbChartChk");
     EXPECT_TRUE(coils->GetPrintObject().onePage);
+}
+
+TEST_F(SuppliedPanel, OneMonthIsEnough)
+{
+    for (const char* which : {"FROM", "TO"}) {
+        SCOPED_TRACE(which);
+        addMonth("PRODUCTION", which);
+        TISectorForm* list = openSheet("STL", "PRODUCTION");
+        EXPECT_EQ(month(list), "Dec 2026");
+        for (const char* year : {"2024", "2025"}) { // back, and forward again
+            choose(list, "cmbVarYear", year);
+            choose(list, "cmbVarMonth", "Mar");
+            go(list);
+            EXPECT_EQ(month(list), QString("Mar ") + year);
+            EXPECT_TRUE(headings(list, 0).contains(QString("\tMar %1\tMar ").arg(year)));
+        }
+
+        TISectorForm* steel = follow(list, "Steel");
+        choose(steel, "cmbVarYear", "2023");
+        go(steel);
+        EXPECT_EQ(month(steel).right(4), "2023");
+        EXPECT_EQ(headings(steel, 2), QString(which) == "FROM" ? "MONTH\t2026\t2025\t2024\t2023"
+                                                               : "MONTH\t2023\t2022\t2021\t2020\t2019");
+        qDeleteAll(desk.windows());
+    }
+    EXPECT_EQ(messages.texts(), QStringList());
+}
+
+TEST_F(SuppliedPanel, AMonthAndALevelHaveTheirOwnGo)
+{
+    addMonth("PRODUCTION-QXA", "TO");
+    ScreenRequest request = openSheet("ALU", "PRODUCTION-QXA")->request();
+    request.dChild = "PRODUCTION OF COMPANIES";
+    auto* products = open<TISectorForm>(request);
+    EXPECT_EQ(products->pnlBottom->shownControls(),
+              QStringList({"cmbVarMonth", "cmbVarYear", "btnVarGo", "cbSectName", "sbtnGo"}));
+    choose(products, "cmbVarYear", "2025");
+    press<QPushButton>(products, "btnVarGo");
+    EXPECT_TRUE(headings(products, 0).contains("\tMar 2025\tMar 2024"));
+    EXPECT_EQ(products->caption(), "  COMMODITY SHEET >> PRODUCTION OF COMPANIES >> Aluminium");
+    EXPECT_EQ(messages.texts(), QStringList());
+
+    products->pnlBottom->control("cbSectName")->setFocus();
+    go(products);
+    EXPECT_EQ(messages.texts(), QStringList("Please Select the level"));
 }

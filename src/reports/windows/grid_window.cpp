@@ -24,7 +24,7 @@ GridWindow::GridWindow(Desk& desk)
     lines->addWidget(pnlBottom);
     setFocusProxy(ProfGrid1);
 
-    connectGuarded(pnlBottom, &OptionBar::entered, this, [this] { act(m_go); });
+    connectGuarded(pnlBottom, &OptionBar::entered, this, [this] { act(m_gos.value(nextGo())); });
     // Figures may be typed over to try something; captions and headings may not.
     connect(ProfGrid1, &TProfGrid::selectionChanged, this, [this] {
         const QPoint cell = ProfGrid1->currentCell();
@@ -39,11 +39,28 @@ GridDocument& GridWindow::document()
 
 void GridWindow::setGo(std::function<ScreenResult()> go, const QString& button)
 {
-    m_go = std::move(go);
-    if (pnlBottom->control(button))
-        return;
-    connectGuarded(pnlBottom->add(button, new QPushButton("Go")), &QPushButton::clicked, this,
-                   [this] { act(m_go); });
+    QWidget* place = pnlBottom->control(button);
+    if (!place) {
+        auto* made = pnlBottom->add(button, new QPushButton("Go"));
+        connectGuarded(made, &QPushButton::clicked, this, [this, made] { act(m_gos.value(made)); });
+        place = made;
+    }
+    m_gos.insert(place, std::move(go));
+}
+
+// Behind the control that has the focus. A Go that isn't shown is the only one.
+QWidget* GridWindow::nextGo() const
+{
+    QWidget* next = nullptr;
+    const QStringList shown = pnlBottom->shownControls();
+    for (auto name = shown.crbegin(); name != shown.crend(); ++name) {
+        QWidget* control = pnlBottom->control(*name);
+        if (m_gos.contains(control))
+            next = control;
+        if (next && control == pnlBottom->focusWidget())
+            break;
+    }
+    return next ? next : m_gos.keys().value(0);
 }
 
 void GridWindow::keepView()

@@ -22,7 +22,8 @@ public:
     OptionBar* const pnlBottom; // hidden until showControls()
     GridDocument& document();
 
-    // Go stands in the option bar under this name; Enter in the bar does the same.
+    // Go stands in the option bar under this name. Enter in the bar does the same; where there are several,
+    // it means the next one.
     void setGo(std::function<ScreenResult()> go, const QString& button = "BtnGo");
     using ReportWindow::setOpener;
     void setOpener(std::function<ScreenResult(int column, int row)> open,
@@ -44,7 +45,9 @@ protected:
     ScreenResult readAnew() override;
 
 private:
-    std::function<ScreenResult()> m_go;
+    QWidget* nextGo() const;
+
+    QMap<QWidget*, std::function<ScreenResult()>> m_gos;
     std::optional<GridDocument> m_view;
     QString m_figures; // how they are looked at now; empty: as the view has them
 };

@@ -47,7 +47,7 @@ QList<DateRange> shownTimes(const SectorView& view, const DisplayFormat& format,
         return {};
     if (view.sub.isComparison) {
         const QDate latest = monthOf(view.to.isValid() ? view.to : all.last);
-        std::set<int> yearsBack;
+        std::set<int> yearsBack{0};
         for (const FormatField& field : format.fields) {
             if (field.isFigure)
                 yearsBack.insert(field.yearsBack);
@@ -58,7 +58,8 @@ QList<DateRange> shownTimes(const SectorView& view, const DisplayFormat& format,
         return times;
     }
     const bool hasMonths = step == Step::Month || step == Step::Year;
-    const DateRange latest = hasMonths ? latestTimes(view.sub.periods, step, all) : all;
+    const DateRange past{all.first, view.to.isValid() ? std::min(view.to, all.last) : all.last};
+    const DateRange latest = hasMonths ? latestTimes(view.sub.periods, step, past) : past;
     const DateRange shown{view.from.isValid() ? view.from : latest.first,
                           view.to.isValid() ? view.to : latest.last};
     return {hasMonths ? wholeMonths(shown) : shown};
