@@ -97,6 +97,7 @@ QString SelectStatement::tableText(const QString& table, const QString& alias)
 void SelectStatement::from(const QString& table, const QString& alias)
 {
     m_from = tableText(table, alias);
+    m_main = alias.isEmpty() ? m_from : alias;
 }
 
 void SelectStatement::join(const QString& table, const QString& alias, const QString& condition, bool outer,
@@ -198,16 +199,19 @@ void SelectStatement::addAll(const QString& table)
 
 QString SelectStatement::addFromData(const QString& expression, const QString& name)
 {
-    check(expression);
-    return add(expression, name);
+    return add(check(expression), name);
 }
 
-// Columns, numbers, texts, arithmetic and functions; no further SELECT, unless its words are given.
-void SelectStatement::check(const QString& expression, const QSet<QString>& moreWords, bool isCondition) const
+// Columns, numbers, texts, arithmetic and functions; no further SELECT, unless its words are given. Gives the
+// expression with its table before a column that a joined one has too.
+QString SelectStatement::check(const QString& expression, const QSet<QString>& moreWords,
+                               bool isCondition) const
 {
     static const QRegularExpression part(
         R"re(\s+|'(?:[^']|'')*'|(?:\d+\.?\d*|\.\d+)(?:[eE][-+]?\d+)?|("[^"]+"|[A-Za-z][\w$]*)(?:\.("[^"]+"|[A-Za-z][\w$]*))?|-(?!-)|/(?!\*)|<=|>=|<>|\|\||[+*(),<>=?])re");
+    const QSet<QString> own = m_tables.value(QString(m_main).remove('"').toUpper());
     ExpressionOrder order;
+    QString result;
     qsizetype at = 0;
     while (at < expression.size()) {
         const QRegularExpressionMatch match = part.match(expression, at, QRegularExpression::NormalMatch,
@@ -223,6 +227,11 @@ void SelectStatement::check(const QString& expression, const QSet<QString>& more
              (QStringView(expression).sliced(at).trimmed().startsWith('(') && isFunction(first)));
         if (!order.allows(match.captured(), isWord))
             throw refused("\"" + expression + "\" is no expression");
+        const auto hasFirst = [&first](const QSet<QString>& columns) { return columns.contains(first); };
+        if (!isWord && second.isEmpty() && own.contains(first) &&
+            std::ranges::count_if(m_tables, hasFirst) > 1)
+            result += m_main + ".";
+        result += match.captured(0);
         if (first.isEmpty() || isWord)
             continue;
         // Of a SELECT in place of a table nobody knows the columns.
@@ -239,6 +248,7 @@ void SelectStatement::check(const QString& expression, const QSet<QString>& more
     }
     if (!order.isComplete() || (isCondition && order.isList()))
         throw refused("\"" + expression + "\" is no expression");
+    return result;
 }
 
 bool SelectStatement::has(const QString& name) const

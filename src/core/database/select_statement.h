@@ -74,13 +74,14 @@ private:
     };
 
     QString tableText(const QString& table, const QString& alias);
-    void check(const QString& expression, const QSet<QString>& moreWords = {},
-               bool isCondition = false) const;
+    QString check(const QString& expression, const QSet<QString>& moreWords = {},
+                  bool isCondition = false) const;
     bool isFunction(const QString& name) const;
     bool isList() const;
 
     TFIBXConnection& m_database;
     QString m_from;
+    QString m_main;                         // its alias
     QHash<QString, QSet<QString>> m_tables; // columns by alias, in capitals
     QList<Column> m_columns;
     QList<Join> m_joins;
