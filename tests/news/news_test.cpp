@@ -68,6 +68,9 @@ TEST_F(News, OfGroupsOfCompanies)
     const QString house = newsOf("HOUSE", "4-INDAA");
     EXPECT_TRUE(house.contains("Indravanta Electricals") && house.contains("Indravanta Cement"));
     EXPECT_FALSE(house.contains("Neeladhvani Bank"));
+
+    database().execute("UPDATE NEWSCODE SET HOUSE = '' WHERE HOUSE IS NULL");
+    EXPECT_EQ(newsOf("HOUSE", ""), "") << "of a company that belongs to none";
 }
 
 TEST_F(News, NoticesOfOneDayAreDifferentOnes)

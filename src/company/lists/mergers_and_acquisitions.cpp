@@ -6,8 +6,8 @@ namespace {
 // The companies that a company has taken over, and what their owners were given for it.
 const ListScreen Mergers{
     .sql = R"(
-        SELECT A.*, NULLIF(COALESCE(ACQ_RATIO, '') || ':' || COALESCE(TAR_RATIO, ''), ':') AS RATIO,
-               NULLIF(COALESCE(ACQ_INST, '') || ':' || COALESCE(TAR_INST, ''), ':') AS INSTRUMENTS
+        SELECT A.*, NULLIF(TRIM(COALESCE(ACQ_RATIO, '')) || ':' || TRIM(COALESCE(TAR_RATIO, '')), ':') AS RATIO,
+               NULLIF(TRIM(COALESCE(ACQ_INST, '')) || ':' || TRIM(COALESCE(TAR_INST, '')), ':') AS INSTRUMENTS
         FROM AMALGNEW A WHERE CO_CODE = :CODE ORDER BY SRDT DESC, TAR_NAME)",
     .fields = {{.column = "SRDT", .pattern = "dd/MM/yyyy"},
                {.column = "RATIO"},

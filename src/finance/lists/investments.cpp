@@ -30,7 +30,7 @@ ListScreen shares(const QString& table, bool isQuoted)
     return {.sql = R"(
                 SELECT D.INVCO_NAME, D.INVCO_CODE, D.YRC, COALESCE(D.N_SH_HLD, 0) AS N_SH_HLD, D.VAL_F_INV,
                        L.PRICEDATE, L.DLYPRICE,
-                       L.DLYPRICE * D.N_SH_HLD * )" +
+                       CAST(L.DLYPRICE AS DOUBLE PRECISION) * D.N_SH_HLD * )" +
                    shareFactorSql("H") + R"( / 10000000 AS MARKETVALUE
                 FROM )" +
                    table + R"( D LEFT JOIN LATESTEQC L ON L.CO_CODE = D.INVCO_CODE

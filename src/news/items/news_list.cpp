@@ -47,7 +47,7 @@ NewsOf newsOf(const ScreenRequest& request)
                 "INDUSTRY I ON I.NEW_CODE = N.IND_TYPE"};
     }
     if (request.module == "HOUSE")
-        return {"WHERE N.HOUSE = :CODE",
+        return {"WHERE NULLIF(N.HOUSE, '') = :CODE", // a company may belong to none
                 {{"CODE", GetHouseCode(request.code.section('-', 1))}},
                 "House Name",
                 "H.HSE_NAME",

@@ -38,7 +38,8 @@ const TextKind Kinds[] = {
 // The day of an article, the period of a review.
 QString dateText(const FieldReader& text, int column, const QString& pattern)
 {
-    const QDate day = text.FieldType(column) == ftTimeStamp ? text.FieldAsDate(column) : QDate();
+    const FieldCategory type = text.FieldType(column);
+    const QDate day = type == ftDate || type == ftTimeStamp ? text.FieldAsDate(column) : QDate();
     return day.isValid() ? formatDate(day, pattern) : text.FieldAsString(column);
 }
 
