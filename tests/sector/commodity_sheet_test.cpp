@@ -329,3 +329,13 @@ TEST_F(SuppliedPanel, AMonthAndALevelHaveTheirOwnGo)
     go(products);
     EXPECT_EQ(messages.texts(), QStringList("Please Select the level"));
 }
+
+TEST_F(SuppliedPanel, OffersTheMarketsOfATableInSmallLetters)
+{
+    database().execute("UPDATE COMMSUBMODULES SET FIELDFROM = LOWER(FIELDFROM)");
+    TISectorForm* list = openSheet("STL", "PRICE");
+    choose(list, "cbOpt", "Market");
+    choose(list, "cbPriceProd", "Delhi");
+    go(list);
+    EXPECT_EQ(list->document().text(2, 2), "Bars and rods, Delhi");
+}
