@@ -517,7 +517,9 @@ TEST_F(ScreenerSql, FiguresAreComparedAsExactlyAsTheyAreTyped)
          "LATESTEQC WHERE DLYPRICE > 3692.045"},
         {"FINANCE - PROFIT AND LOSS ACCOUNT - Equity Dividend (%)", "between 125 and 170",
          "AG A JOIN LATFIN L ON L.CO_CODE = A.CO_CODE AND L.LATEST = A.YRC WHERE A.ANNDIVP BETWEEN 124.995 "
-         "AND 170.005"}};
+         "AND 170.005"},
+        {"SHARE PRICE - LATEST PRICES - Latest Price (BSE)", "> 2953/2",
+         "LATESTEQC WHERE DLYPRICE > 1476.505"}};
     for (const auto& [field, typed, condition] : cases) {
         screen.columns.clear();
         add(field, {}, {typed});
@@ -555,10 +557,15 @@ TEST_F(ScreenerSql, AmountsInCriteriaFollowTheCurrency)
     const std::pair<const char*, const char*> cases[] = {
         {"not between 1 and 2", "not between 10.00 and 20.00"},
         {"in (1, 2.5)", "in (10.00, 25.00)"},
+        {"in (100)", "in (1000.00)"},
+        {"> 5000*2", "> 100000.00"},
+        {"< -3 * (1 + 1/2)", "< -45.00"},
+        {"between 1+1 and (6 - 2) / 2", "between 20.00 and 20.00"},
+        {"> 1/0", "> 1/0"},
         {"> 1 and TAG.STO < 500", "> 10.00 and TAG.STO < 500"},
         {"> [TAG].[STO] * 2", "> [TAG].[STO] * 2"}};
     for (const auto& [before, after] : cases)
-        EXPECT_EQ(ConvertCriteriaCurrency(before, 10), after);
+        EXPECT_EQ(ConvertCriteriaCurrency(before, 10).toStdString(), after);
 }
 
 // Whatever is typed stays in its place and runs, or the user is told which criterion can't be read.

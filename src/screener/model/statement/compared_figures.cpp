@@ -1,5 +1,6 @@
 #include "screener/model/statement/compared_figures.h"
 
+#include "platform/grid/grid_document.h"
 #include "screener/model/statement/screener_expressions.h"
 
 #include <QRegularExpression>
@@ -29,8 +30,11 @@ QString compared(const QString& comparison, const QList<ComparedFigure>& figures
     static const QRegularExpression sign = pattern(R"([<>=]|\b(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING)\b)");
     const qsizetype at = comparison.indexOf(sign);
     const bool isWithFigure = at >= 0 && namesFigure(comparison.left(at)) && namesFigure(comparison.mid(at));
+    // To the server, 5/2 is 2.
+    const QString exact =
+        at < 0 ? comparison : comparison.left(at) + withAmounts(comparison.mid(at), std::identity());
     QString text;
-    for (const QChar letter : comparison) {
+    for (const QChar letter : exact) {
         if (!isMark(letter)) {
             text += letter;
             continue;
@@ -39,6 +43,24 @@ QString compared(const QString& comparison, const QList<ComparedFigure>& figures
         text += isWithFigure ? figure.stored : figure.shown;
     }
     return text;
+}
+
+// Numbers, and what is calculated from nothing else.
+QRegularExpression amountPattern(const QString& text)
+{
+    return QRegularExpression(
+        R"((?(DEFINE)(?<number>(?:\d+(?:\.\d*)?|\.\d+)(?:E[-+]?\d+)?))"
+        R"((?<amount>\s*(?:[-+]\s*)?(?:(?&number)|\((?&amount)\s*\))(?:\s*[-+*/](?&amount))?)))" +
+            text,
+        QRegularExpression::CaseInsensitiveOption);
+}
+
+QString resultOf(const QString& arithmetic)
+{
+    GridDocument sheet(1, 1);
+    sheet.setFormula(0, 0, arithmetic);
+    const QString result = sheet.text(0, 0);
+    return IsNumeric(result) ? result : arithmetic; // the server tells what is wrong with it
 }
 
 bool isCondition(const QString& inBrackets)
@@ -98,4 +120,25 @@ QString withFigures(const QString& condition, const QList<ComparedFigure>& figur
 {
     return withComparisons(condition,
                            [&](const QString& comparison) { return compared(comparison, figures); });
+}
+
+QString withAmounts(const QString& criterion, const std::function<QString(const QString& amount)>& write)
+{
+    static const QRegularExpression all =
+        amountPattern(R"(^\s*(?:[<>=]*(?&amount)|(?:NOT\s+)?(?:BETWEEN\b(?&amount)\s+AND\b(?&amount)|)"
+                      R"(IN\s*\((?&amount)(?:\s*,(?&amount))*\s*\)))(?=\s*$|\s+(?:AND|OR)\b))");
+    static const QRegularExpression one = amountPattern(R"((?=\S)(?&amount))");
+    const qsizetype end = std::max<qsizetype>(0, all.match(criterion).capturedEnd());
+    QString result;
+    qsizetype from = 0;
+    for (auto amounts = one.globalMatch(criterion.left(end)); amounts.hasNext();) {
+        const QRegularExpressionMatch found = amounts.next();
+        const QString typed = found.captured();
+        const QString amount = IsNumeric(typed) ? typed : resultOf(typed);
+        const QString written = IsNumeric(amount) ? write(amount) : amount;
+        result += criterion.mid(from, found.capturedStart() - from) +
+                  (isInBrackets(typed) ? "(" + written + ")" : written);
+        from = found.capturedEnd();
+    }
+    return result + criterion.mid(from);
 }

@@ -19,3 +19,7 @@ QString withComparisons(const QString& condition,
                         const std::function<QString(const QString& comparison)>& write);
 // The condition with the figures in place of their marks.
 QString withFigures(const QString& condition, const QList<ComparedFigure>& figures);
+
+// The amounts that a criterion compares a figure with, each as the function writes it: "> 5000*2" has 10000,
+// "in (1, 2)" has two. Dates, fields and formulas are none, nor is what is joined to the criterion by AND.
+QString withAmounts(const QString& criterion, const std::function<QString(const QString& amount)>& write);
