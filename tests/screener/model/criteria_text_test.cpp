@@ -48,6 +48,24 @@ TEST_F(CriteriaText, FindsTheCriteriaHoweverTheyAreJoined)
               QStringList("= 'Ships and (old) ports'"));
 }
 
+// Whoever goes back to the criteria of the columns finds there what was joined by hand.
+TEST_F(CriteriaText, ColumnsAreComparedByTheirNamesInBothPlaces)
+{
+    add("SHARE PRICE - LATEST PRICES - Latest Price (BSE)");
+    add("SHARE PRICE - LATEST PRICES - 52-Week High");
+    add("SHARE PRICE - LATEST PRICES - Date of the 52-Week High");
+    const QString text = "( [TLATESTEQC].[Latest Price (BSE)] < [TLATESTEQC].[52-Week High] * 0.8 )\n"
+                         "And ( [TLATESTEQC].[Date of the 52-Week High] < [TLATESTEQC].[Price Date] )";
+    for (ScreenerColumn& column : screen.columns)
+        column.criteria.clear();
+    screen.columns = withCriteriaOf(MarkedText(text), screen.columns);
+    EXPECT_EQ(criteriaTextOf(screen).toStdString(), text.toStdString());
+    EXPECT_EQ(count(), database()
+                           .selectValue("SELECT COUNT(*) FROM LATESTEQC L JOIN LATFIN F ON F.CO_CODE = "
+                                        "L.CO_CODE WHERE DLYPRICE < HIGH52 * 0.8 AND HIGHDATE < PRICEDATE")
+                           .toInteger());
+}
+
 TEST_F(CriteriaText, KeepsItsMarksAndFollowsTheCurrency)
 {
     const QString stored = "([TAG].[Net Sales] > 100) <red>O</red><red>r</red> ([TMASTER].[Sector] = '100')";

@@ -133,6 +133,13 @@ QList<ColumnInText> columnsIn(const QString& text, const QList<ScreenerColumn>& 
     return found;
 }
 
+bool hasCriteriaWithColumns(const ScreenerDefinition& screen)
+{
+    return std::ranges::any_of(screen.columns, [&](const ScreenerColumn& column) {
+        return !columnsIn(column.usedCriteria().join(' '), screen.columns).isEmpty();
+    });
+}
+
 QString criteriaTextOf(const ScreenerDefinition& screen)
 {
     const QStringList keys = criteriaKeys(screen.columns);
@@ -142,7 +149,8 @@ QString criteriaTextOf(const ScreenerDefinition& screen)
             continue;
         QStringList criteria;
         for (const QString& criterion : screen.columns[i].usedCriteria())
-            criteria << (criterion.contains("formula-", Qt::CaseInsensitive)
+            criteria << (criterion.contains("formula-", Qt::CaseInsensitive) ||
+                                 !columnsIn(criterion, screen.columns).isEmpty()
                              ? keys[i] + " " + criterion
                              : criterionText(keys[i], criterion, screen.columns[i].type));
         if (!criteria.isEmpty())

@@ -25,6 +25,8 @@ struct ColumnInText
 // In older texts equal fields have one name: what stands together in brackets belongs to one of them, in the
 // order of the columns.
 QList<ColumnInText> columnsIn(const QString& text, const QList<ScreenerColumn>& columns);
+// Whether a criterion compares its column with another one by that name: "> [TAG].[Net Profit]".
+bool hasCriteriaWithColumns(const ScreenerDefinition& screen);
 
 // Such a text with the letters that somebody has changed, which stand in <red> marks when it is stored.
 class MarkedText
