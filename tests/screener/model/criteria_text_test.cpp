@@ -66,6 +66,23 @@ TEST_F(CriteriaText, ColumnsAreComparedByTheirNamesInBothPlaces)
                            .toInteger());
 }
 
+// Most companies pay no excise duty.
+TEST_F(CriteriaText, DividesByNothing)
+{
+    add("FINANCE - PROFIT AND LOSS ACCOUNT - Less: Excise Duty");
+    screen.customCriteria = true;
+    for (const char* text : {"[TAG].[Net Sales] / [TAG].[Less: Excise Duty] > 0",
+                             "[TAG].[Net Sales] > 0 And (0 < [TAG].[STO] / [TAG].[EXD])"}) {
+        screen.criteriaText = text;
+        EXPECT_EQ(count(),
+                  database()
+                      .selectValue("SELECT COUNT(*) FROM AG A JOIN LATFIN F ON F.CO_CODE = A.CO_CODE "
+                                   "AND F.LATEST = A.YRC WHERE EXD > 0 AND STO - EXD > 0")
+                      .toInteger())
+            << text;
+    }
+}
+
 TEST_F(CriteriaText, KeepsItsMarksAndFollowsTheCurrency)
 {
     const QString stored = "([TAG].[Net Sales] > 100) <red>O</red><red>r</red> ([TMASTER].[Sector] = '100')";

@@ -5,10 +5,11 @@
 
 namespace {
 
+// The mark of a figure stands for its name.
 bool isNamePart(QChar letter)
 {
     return letter.isLetterOrNumber() || letter == u'_' || letter == u'$' || letter == u'.' ||
-           letter == u'"' || letter == u'[' || letter == u']';
+           letter == u'"' || letter == u'[' || letter == u']' || letter.category() == QChar::Other_PrivateUse;
 }
 
 // From an operand's first letter to behind it: a name, a number, a group, or a function with its arguments.

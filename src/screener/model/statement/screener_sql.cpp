@@ -255,8 +255,6 @@ QString ScreenerStatement::withFiguresAsShown(const QString& condition)
 {
     if (m_screen.aggregate)
         return ofAllCompanies(condition);
-    if (!isConsolidated())
-        return condition;
     // What stands on one side is one figure, unless it is a list or has conditions of its own.
     static const QRegularExpression sides(R"(^((?!\s*NOT\b)[^<>=,']*)([<>=]+)([^<>=,']*)$)",
                                           QRegularExpression::CaseInsensitiveOption);
