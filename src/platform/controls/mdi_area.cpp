@@ -332,6 +332,9 @@ void MdiArea::frameActivated(QMdiSubWindow* frame)
     if (!frame || !frame->widget() || frame->widget() == m_active || m_isChangingAll)
         return; // the focus went to a dialog or came back
     m_active = frame->widget();
+    // Qt forgets it when a window closes after a question, while the main window isn't active yet.
+    if (isMaximised() && !frame->isMaximized())
+        frame->showMaximized();
     emit activated(m_active);
 }
 

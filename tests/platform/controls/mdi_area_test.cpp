@@ -227,3 +227,17 @@ TEST_F(MdiAreaTest, KnowsTheActiveWindowWhileADialogHasTheFocus)
     QApplication::setActiveWindow(&dialog);
     EXPECT_EQ(area->activeWindow(), reports["three"]);
 }
+
+// The main window is active again only after the window has gone.
+TEST_F(MdiAreaTest, TheNextWindowFillsTheAreaWhenAQuestionCameBeforeClosing)
+{
+    QDialog question(&frame);
+    question.show();
+    QApplication::setActiveWindow(&question);
+    reports["three"]->close();
+    settle();
+    question.close();
+    QApplication::setActiveWindow(&frame);
+    EXPECT_EQ(area->activeWindow(), reports["two"]);
+    EXPECT_TRUE(reports["two"]->parentWidget()->isMaximized());
+}
