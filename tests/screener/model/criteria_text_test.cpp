@@ -41,7 +41,8 @@ TEST_F(CriteriaText, FindsTheCriteriaHoweverTheyAreJoined)
          {"BETWEEN 10 AND 20"}},
         {"Not ([TAG].[Net Sales] in (1, 2) or [TAG].[Net Sales] = 3) and [TAG].[Net Sales] < 9",
          {"in (1, 2)", "= 3", "< 9"}},
-        {"[TMASTER].[Sector] = 'x'", {"> 20000", "between 100 and 1000"}}};
+        {"[TMASTER].[Sector] = 'x'", {"> 20000", "between 100 and 1000"}},
+        {"[TAG].[Net Sales] * 3/2 > 100", {"> 100"}}};
     for (const auto& [text, criteria] : texts)
         EXPECT_EQ(withCriteriaOf(MarkedText(text), screen.columns)[0].criteria, criteria) << text;
     EXPECT_EQ(withCriteriaOf(MarkedText(texts[1].first), screen.columns)[1].criteria,
@@ -91,6 +92,9 @@ TEST_F(CriteriaText, KeepsItsMarksAndFollowsTheCurrency)
     screen.criteriaText = stored;
     changeCurrency(screen, MoneyView(), MoneyView("S17", "Rs.", "Mn.", {}));
     EXPECT_EQ(screen.criteriaText, QString(stored).replace("> 100", "> 1000.00"));
+    screen.criteriaText = "[TAG].[Net Sales] / 12 > 100";
+    changeCurrency(screen, MoneyView(), MoneyView("S17", "Rs.", "Mn.", {}));
+    EXPECT_EQ(screen.criteriaText, "[TAG].[Net Sales] / 12 > 1000.00");
 }
 
 TEST_F(CriteriaText, FormulasInItBringTheirTables)

@@ -200,12 +200,18 @@ QString MarkedText::stored() const
 void changeCriteria(MarkedText& text, const QList<ScreenerColumn>& columns,
                     const std::function<QString(int, const QString&)>& change)
 {
+    // What the figure is multiplied with is no part of the criterion: "[TAG].[Net Sales] * 2 > 100".
+    static const QRegularExpression factors(R"((?:\s*[*/]\s*[\d.]+)+(?=\s*[<>=]|\s+(?:NOT|BETWEEN|IN)\b))",
+                                            QRegularExpression::CaseInsensitiveOption);
     QList<ColumnInText> criteria;
     qsizetype end = 0;
     for (const ColumnInText& named : columnsIn(text.text(), columns)) {
         if (named.from < end)
             continue; // another one is compared with it
-        const qsizetype start = named.from + named.length;
+        const QRegularExpressionMatch factor =
+            factors.match(text.text(), named.from + named.length, QRegularExpression::NormalMatch,
+                          QRegularExpression::AnchorAtOffsetMatchOption);
+        const qsizetype start = named.from + named.length + factor.capturedLength();
         end = criterionEnd(text.text(), start);
         criteria << ColumnInText{start, end - start, named.column};
     }
