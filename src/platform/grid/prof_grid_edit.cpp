@@ -179,10 +179,10 @@ void TProfGrid::cancelEdit()
     m_edited = {-1, -1};
     editor->removeEventFilter(this);
     editor->setObjectName({});
+    if (hadFocus)
+        setFocus(); // first, or Qt would pass it on as the Tab key does
     editor->hide();
     editor->deleteLater();
-    if (hadFocus)
-        setFocus();
     viewport()->update();
 }
 

@@ -369,6 +369,28 @@ TEST_F(ProfGrid, ARefusedTextIsAskedForOnceWhenTheUserGoesElsewhere)
     EXPECT_EQ(asked, 2);
 }
 
+// A report that sees it pass by begins in another control when the user comes back.
+TEST_F(ProfGrid, TheFocusPassesNoOtherControlWhenAnEditEnds)
+{
+    QWidget window;
+    auto* lines = new QVBoxLayout(&window);
+    auto* inside = new TProfGrid;
+    for (QWidget* control : QList<QWidget*>{new QLineEdit, inside})
+        lines->addWidget(control);
+    inside->setDocument(grid.document());
+    inside->setEditable(true);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    inside->setFocus();
+    inside->setCurrentCell(2, 3);
+    type("7");
+    QList<QWidget*> focused;
+    QObject::connect(qApp, &QApplication::focusChanged, &window,
+                     [&](QWidget*, QWidget* now) { focused << now; });
+    press(Qt::Key_Return);
+    EXPECT_EQ(focused, QList<QWidget*>{inside});
+}
+
 TEST_F(ProfGrid, TakesDatesAsTheyAreTyped)
 {
     QLineEdit other(&grid);
