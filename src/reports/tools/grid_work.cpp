@@ -4,6 +4,7 @@
 #include "platform/grid/prof_grid.h"
 #include "reports/tools/grid_commands.h"
 #include "reports/tools/grid_statistics.h"
+#include "reports/tools/subtotals.h"
 
 #include <QHash>
 
@@ -217,6 +218,7 @@ bool GridWork::repeat(TProfGrid& shown, const Toggle& toggle) const
     const int sorted = m_sortColumn < 0 ? -1 : columns[std::size_t(m_sortColumn)];
     if (sorted >= 0 && (shown.sortColumn() != sorted || shown.isSortDescending() != m_isDescending))
         shown.sort({SortColumn{sorted, m_isDescending}});
+    repeatSubtotals(grid, m_before, columns);
     return true;
 }
 

@@ -8,8 +8,8 @@
 class TProfGrid;
 
 // What a user has done to a report: the rows that he has opened, the boxes that he has ticked, the order that
-// he wanted, what he has inserted, hidden and typed, and statistics. It is repeated once the report was read
-// anew, in the same rows and columns, wherever they stand now.
+// he wanted, what he has inserted, hidden and typed, statistics and totals. It is repeated once the report
+// was read anew, in the same rows and columns, wherever they stand now.
 class GridWork
 {
 public:

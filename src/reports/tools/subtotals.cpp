@@ -8,7 +8,7 @@ namespace {
 
 const QString GroupKey = QStringLiteral("subtotal");
 const QString GrandKey = QStringLiteral("grandtotal");
-const QString Tag = QStringLiteral("subtotal"); // function of a row; "group" or "value" of a column
+const QString Tag = QStringLiteral("subtotal"); // function of a row; "group", "value" or both of a column
 
 struct Names
 {
@@ -36,7 +36,7 @@ QList<int> taggedColumns(const GridDocument& grid, const QString& role)
 {
     QList<int> columns;
     for (int col = 0; col < grid.colCount(); ++col) {
-        if (grid.colData(col).tags.value(Tag) == role)
+        if (grid.colData(col).tags.value(Tag).toString().contains(role))
             columns << col;
     }
     return columns;
@@ -178,7 +178,7 @@ bool addSubtotals(GridDocument& grid, const SubtotalChoice& choice, const QColor
     }
     tagColumn(grid, choice.groupColumn, "group");
     for (const int column : choice.columns)
-        tagColumn(grid, column, "value");
+        tagColumn(grid, column, column == choice.groupColumn ? "group value" : "value");
     updateSubtotals(grid);
     return true;
 }
@@ -194,6 +194,30 @@ void removeSubtotals(GridDocument& grid)
         for (const int column : taggedColumns(grid, role))
             tagColumn(grid, column, {});
     }
+}
+
+void repeatSubtotals(GridDocument& grid, const GridDocument& before, const std::vector<int>& places)
+{
+    SubtotalChoice choice;
+    choice.groupColumn = -1;
+    choice.subtotals = false;
+    for (const int column : taggedColumns(before, "group"))
+        choice.groupColumn = places[std::size_t(column)];
+    for (const int column : taggedColumns(before, "value")) {
+        if (const int place = places[std::size_t(column)]; place >= 0)
+            choice.columns << place;
+    }
+    QColor background;
+    for (int row = before.fixedRows(); row < before.rowCount(); ++row) {
+        const RowData data = before.rowData(row);
+        if (!isTotal(data))
+            continue;
+        (data.key == GrandKey ? choice.grandTotal : choice.subtotals) = true;
+        choice.function = SubtotalChoice::Function(data.tags.value(Tag).toInt());
+        background = before.background(0, row);
+    }
+    if (choice.groupColumn >= 0 && !choice.columns.isEmpty() && (choice.subtotals || choice.grandTotal))
+        addSubtotals(grid, choice, background);
 }
 
 void updateSubtotals(GridDocument& grid)

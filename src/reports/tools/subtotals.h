@@ -24,3 +24,5 @@ bool hasSubtotals(const GridDocument& grid);
 bool addSubtotals(GridDocument& grid, const SubtotalChoice& choice, const QColor& background = {});
 void removeSubtotals(GridDocument& grid);
 void updateSubtotals(GridDocument& grid);
+// Those that another grid has; places: where its columns stand here, -1 for those that are gone.
+void repeatSubtotals(GridDocument& grid, const GridDocument& before, const std::vector<int>& places);

@@ -298,6 +298,26 @@ TEST(GridWork, KeepsStatisticsAndHidesWhatWasHidden)
         shownAgain(grid, table({"|Sales|Profit", "A|1|9", "B|2|4"})).startsWith("\tProfit\nMaximum\t9.00"));
 }
 
+TEST(GridWork, KeepsTotalsOfGroups)
+{
+    const std::pair<int, const char*> cases[] = {
+        {0, "Industry\tYear\tSales\nSteel\t2025\t2\nSteel\t2026\t3\nSteel Max\t\t3\nTea\t2026\t9\n"
+            "Tea Max\t\t9\nGrand Maximum\t\t9\n"},
+        {1, "Industry\tYear\tSales\nSteel\t2025\t2\n2 Max\t\t2\nSteel\t2026\t3\n3 Max\t\t3\n"
+            "Tea\t2026\t9\n9 Max\t\t9\nGrand Maximum\t\t9\n"}}; // of the figures that make the groups
+    for (const auto& [group, shown] : cases) {
+        TProfGrid grid;
+        grid.setDocument(table({"Industry|Sales", "Steel|2", "Tea|4"}));
+        SubtotalChoice choice{group, SubtotalChoice::Max, {1}};
+        choice.grandTotal = true;
+        ASSERT_TRUE(addSubtotals(grid.document(), choice));
+        typeInto(grid.document(), 1, 3, "9");
+        EXPECT_EQ(
+            shownAgain(grid, table({"Industry|Year|Sales", "Steel|2025|2", "Steel|2026|3", "Tea|2026|3"})),
+            shown);
+    }
+}
+
 TEST(GridWork, PutsNothingInTheWrongPlace)
 {
     const GridDocument before = table({"|2025", "Sales|10", "Others|1", "Others|3"});
