@@ -372,6 +372,7 @@ TEST_F(ProfGrid, ARefusedTextIsAskedForOnceWhenTheUserGoesElsewhere)
 // A report that sees it pass by begins in another control when the user comes back.
 TEST_F(ProfGrid, TheFocusPassesNoOtherControlWhenAnEditEnds)
 {
+    QList<QWidget*> focused; // also while the window closes
     QWidget window;
     auto* lines = new QVBoxLayout(&window);
     auto* inside = new TProfGrid;
@@ -384,7 +385,6 @@ TEST_F(ProfGrid, TheFocusPassesNoOtherControlWhenAnEditEnds)
     inside->setFocus();
     inside->setCurrentCell(2, 3);
     type("7");
-    QList<QWidget*> focused;
     QObject::connect(qApp, &QApplication::focusChanged, &window,
                      [&](QWidget*, QWidget* now) { focused << now; });
     press(Qt::Key_Return);
