@@ -92,10 +92,10 @@ CREATE TABLE PACKAGEMAS (
 
 -- Hit count of one publication on one day; inserted and exported in column order.
 CREATE TABLE REPORTSTATUS (
-    PACKAGEID INTEGER,      -- Must be column 1. Package id; begins the export file's name
-    CURRDATE  TIMESTAMP,    -- Must be column 2. Day, at midnight; exported between two '#'
-    PUBNAME   VARCHAR(255), -- Must be column 3. Publication name; may be NULL
-    HITCOUNT  INTEGER       -- Must be column 4. Number of times read
+    PACKAGEID INTEGER,      -- Package id; begins the export file's name
+    CURRDATE  TIMESTAMP,    -- Day, at midnight; exported between two '#'
+    PUBNAME   VARCHAR(255), -- Publication name; may be NULL
+    HITCOUNT  INTEGER       -- Number of times read
 );
 
 -- One profile of the grid menu.
@@ -141,17 +141,17 @@ CREATE TABLE TPCMAS (
 
 -- One monthly rate of a user's currency; inserted in column order.
 CREATE TABLE USERCURRENCYRATES (
-    CURR_CODE INTEGER,          -- Must be column 1. Currency
-    CURR_DATE TIMESTAMP,        -- Must be column 2. Month-end date; written as text 'dd-mmm-yy'
-    CURR_RATE DOUBLE PRECISION, -- Must be column 3. Rate; 0 when none was given
+    CURR_CODE INTEGER,          -- Currency
+    CURR_DATE TIMESTAMP,        -- Month-end date; written as text 'dd-mmm-yy'
+    CURR_RATE DOUBLE PRECISION, -- Rate; 0 when none was given
     CONSTRAINT UQ_USERCURRENCYRATES UNIQUE (CURR_CODE, CURR_DATE)
 );
 
 -- One currency made by a user; inserted in column order.
 CREATE TABLE USERCURRMAS (
-    CURR_CODE INTEGER NOT NULL, -- Must be column 1. MAX(CURR_CODE) + 1 over all users
-    CURR_NAME VARCHAR(255),     -- Must be column 2. Currency name
-    USERID    VARCHAR(60),      -- Must be column 3. Owner
+    CURR_CODE INTEGER NOT NULL, -- MAX(CURR_CODE) + 1 over all users
+    CURR_NAME VARCHAR(255),     -- Currency name
+    USERID    VARCHAR(60),      -- Owner
     CONSTRAINT PK_USERCURRMAS PRIMARY KEY (CURR_CODE)
 );
 

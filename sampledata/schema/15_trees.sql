@@ -115,12 +115,12 @@ CREATE TABLE CUSTOMSCREENSTREE (
 -- One node of a saved tree; inserted without a column list, so the order of the six columns is
 -- fixed.
 CREATE TABLE CUSTOMTREEDETAILS (
-    TREEID     INTEGER,       -- Must be column 1. The tree
-    NODENAME   VARCHAR(255),  -- Must be column 2. Caption; the section roots are 'Company','INDUSTRY','HOUSE'
-    NODE_ORDER INTEGER,       -- Must be column 3. Running number from 0 over all sections
-    HAS_CHILD  CHAR(1),       -- Must be column 4. 'T' = has children, else 'F'
-    PARENT     VARCHAR(255),  -- Must be column 5. Parent's caption; 'Quorindale Neo' for section roots
-    ORIGINFO   VARCHAR(1000), -- Must be column 6. Node data 'MODULE|PARENT|NODE'; text without '|' = a group
+    TREEID     INTEGER,       -- The tree
+    NODENAME   VARCHAR(255),  -- Caption; the section roots are 'Company','INDUSTRY','HOUSE'
+    NODE_ORDER INTEGER,       -- Running number from 0 over all sections
+    HAS_CHILD  CHAR(1),       -- 'T' = has children, else 'F'
+    PARENT     VARCHAR(255),  -- Parent's caption; 'Quorindale Neo' for section roots
+    ORIGINFO   VARCHAR(1000), -- Node data 'MODULE|PARENT|NODE'; text without '|' = a group
     CONSTRAINT UQ_CUSTOMTREEDETAILS UNIQUE (TREEID, NODE_ORDER)
 );
 
@@ -218,8 +218,8 @@ CREATE TABLE SCREENERCTREELIST (
     CHILDNAME        VARCHAR(150) NOT NULL, -- Must be column 1. 'SCREENER','FORMULAE','TEMPLATES','USER NEWS SCREENER'
     DISPLAYCHILDTEXT VARCHAR(255),          -- Must be column 2
     PARENT_ID        INTEGER,               -- Must be column 3. Section; first sort key
-    NODE_ORDER       INTEGER,               -- Must be column 4 (place chosen here). Headings first; formulas Common, QX, User
-    ACTIVE           CHAR(1),               -- Must be column 5 (place chosen here). 'T' = shown
+    NODE_ORDER       INTEGER,               -- Must be column 4. Headings first; formulas Common, QX, User
+    ACTIVE           CHAR(1),               -- Must be column 5. 'T' = shown
     PARENT           VARCHAR(150),          -- Must be column 6. 'SCREENER','FORMULAE' or 'TEMPLATES' = kind it hangs under
     CHILD_INFO       VARCHAR(20),           -- Must be column 7; not read
     TABLENAME        VARCHAR(100),          -- Must be column 8
@@ -232,7 +232,7 @@ CREATE TABLE SCREENERCTREELIST (
 CREATE TABLE SCREENERPTREELIST (
     PARENT_ID       INTEGER NOT NULL, -- Section id; the section 'DATASCREENER' needs 1
     NODE_ORDER      INTEGER,          -- Order; the first row is the root, the second must be 'DATASCREENER'
-    NODENAME        VARCHAR(100),     -- The root, e.g. 'SCREENERTREE' (chosen here; no kind's name), then 'DATASCREENER'
+    NODENAME        VARCHAR(100),     -- The root, e.g. 'SCREENERTREE' (no kind's name), then 'DATASCREENER'
     DISPLAYNODETEXT VARCHAR(255),     -- Caption
     ACTIVE          CHAR(1),          -- 'T' = shown
     CONSTRAINT PK_SCREENERPTREELIST PRIMARY KEY (PARENT_ID)

@@ -3,9 +3,9 @@
 -- One auditor of a company in one period. Must have no column CO_LNAME.
 CREATE TABLE DBDBGAUD (
     CO_CODE  INTEGER NOT NULL,
-    YRC      INTEGER NOT NULL,     -- Period YYYYMM; also compared with a quoted number
+    YRC      INTEGER NOT NULL,     -- Period YYYYMM
     "YEAR"   INTEGER,              -- Financial year; must be quoted in SQL
-    TYPE     VARCHAR(60) NOT NULL, -- Kind of auditor, shown as text. SQL writes it quoted
+    TYPE     VARCHAR(60) NOT NULL, -- Kind of auditor, shown as text
     AUD_CODE VARCHAR(30),          -- Auditor code
     AUD_NAME VARCHAR(255),         -- Auditor's name; AUD_CODE is looked up by it
     CONSTRAINT PK_DBDBGAUD PRIMARY KEY (CO_CODE, YRC, TYPE)
@@ -65,7 +65,7 @@ CREATE INDEX IX_NEWCOMPDATA_CO_LNAME ON NEWCOMPDATA (CO_LNAME);
 CREATE TABLE PFMAS (
     CODE VARCHAR(30) NOT NULL, -- Code
     NAME VARCHAR(255),         -- Name; sort column
-    TYPE VARCHAR(5),           -- 'B' = listed. SQL writes it quoted
+    TYPE VARCHAR(5),           -- 'B' = listed
     CONSTRAINT PK_PFMAS PRIMARY KEY (CODE)
 );
 
@@ -80,7 +80,7 @@ CREATE INDEX IX_PRODMAS_PRNAME ON PRODMAS (PRNAME);
 -- One registrar of a company.
 CREATE TABLE REGISTRAR (
     CO_CODE  INTEGER NOT NULL,     -- Company code; also joined with SCOREBOARD.SNO
-    RCODE    VARCHAR(30) NOT NULL, -- Registrar code, compared quoted
+    RCODE    VARCHAR(30) NOT NULL, -- Registrar code
     REG_CODE VARCHAR(30),          -- Same value as RCODE; both names are used
     CONSTRAINT PK_REGISTRAR PRIMARY KEY (CO_CODE, RCODE)
 );
@@ -108,14 +108,14 @@ CREATE TABLE AMALGNEW (
 -- One banker of a company.
 CREATE TABLE BANKERS (
     CO_CODE   INTEGER NOT NULL,
-    BANK_CODE VARCHAR(30) NOT NULL, -- Bank code, compared quoted
+    BANK_CODE VARCHAR(30) NOT NULL, -- Bank code
     CONSTRAINT PK_BANKERS PRIMARY KEY (CO_CODE, BANK_CODE)
 );
 CREATE INDEX IX_BANKERS_BANK_CODE ON BANKERS (BANK_CODE);
 
 -- One bank; also a look-up table (LNKTABLE) of template rows.
 CREATE TABLE BANKMAS (
-    BNK_CODE VARCHAR(30) NOT NULL, -- Bank code, compared quoted
+    BNK_CODE VARCHAR(30) NOT NULL, -- Bank code
     BNK_NAME VARCHAR(255),         -- Bank name; sort column
     CONSTRAINT PK_BANKMAS PRIMARY KEY (BNK_CODE)
 );
@@ -130,7 +130,7 @@ CREATE TABLE BIODATA (
 -- One foreign collaborator of a company.
 CREATE TABLE COLLABORATOR (
     CO_CODE   INTEGER NOT NULL,      -- Company code; joined with SCOREBOARD.SNO
-    COLL_CTRY VARCHAR(30) NOT NULL,  -- Country code, compared quoted
+    COLL_CTRY VARCHAR(30) NOT NULL,  -- Country code
     COLL_NAME VARCHAR(255) NOT NULL, -- Collaborator's name
     PERC_SH   DOUBLE PRECISION,      -- Share held, per cent: above 0 = Equity view, 0 = Technical view (never NULL)
     TECH      VARCHAR(255),          -- Technical remark; empty shows 'Technical'
@@ -156,7 +156,7 @@ CREATE TABLE COMAD (
 
 -- One kind of address.
 CREATE TABLE COMADTYP (
-    TYPE   VARCHAR(10) NOT NULL, -- Kind code, as COMAD.TYPE. SQL writes it quoted
+    TYPE   VARCHAR(10) NOT NULL, -- Kind code, as COMAD.TYPE
     DETAIL VARCHAR(120),         -- Description shown in the location selector
     CONSTRAINT PK_COMADTYP PRIMARY KEY (TYPE)
 );
@@ -167,7 +167,7 @@ CREATE TABLE COMPDATA (
     CO_CODE   INTEGER NOT NULL, -- Company code; also the period column of template batches
     CO_LNAME  VARCHAR(255),     -- Company long name; list order of auditors' and directors' companies
     IND_CODE  VARCHAR(30),      -- Industry code, new coding (INDUSTRY.NEW_CODE)
-    HSE_CODE  VARCHAR(30),      -- Business-house code, compared quoted; also found in HOUSEMAS.HSE_CODE
+    HSE_CODE  VARCHAR(30),      -- Business-house code; also found in HOUSEMAS.HSE_CODE
     FV        DOUBLE PRECISION, -- Face value, rupees
     YRC_MTH   VARCHAR(10),      -- Month of the financial year end, '01' to '12' ('00' or empty = none); sorted descending
     AUDITOR   VARCHAR(255),     -- Auditor's name, equal to DBDBGAUD.AUD_NAME
@@ -194,7 +194,7 @@ CREATE TABLE COMPDATA (
 
 -- One country.
 CREATE TABLE CTRYMAS (
-    CTRY_CODE VARCHAR(30) NOT NULL, -- Country code, compared quoted
+    CTRY_CODE VARCHAR(30) NOT NULL, -- Country code
     CTRY_NAME VARCHAR(255),         -- Country name; sort column
     CONSTRAINT PK_CTRYMAS PRIMARY KEY (CTRY_CODE)
 );
@@ -236,7 +236,7 @@ CREATE TABLE FINPROD (
     CO_CODE  INTEGER NOT NULL,
     YRC      INTEGER NOT NULL,     -- Period YYYYMM; YRCLATEST.YRC_FINPROD holds each company's latest
     "YEAR"   INTEGER,              -- Financial year, four digits; must be quoted in SQL
-    PRCODEN  VARCHAR(30) NOT NULL, -- Product code, 8 digits as text, digits only (compared quoted, with LIKE and as a number)
+    PRCODEN  VARCHAR(30) NOT NULL, -- Product code, 8 digits as text, digits only
     PRNAME   VARCHAR(255),         -- Product name; 'Excise Duty' and 'Others' are left out of the sales mix
     UOM      VARCHAR(60) NOT NULL, -- Unit of measure; rows with 'Rs.' are left out of the production section
     PER_SALE DOUBLE PRECISION,     -- Share of the company's sales, per cent; sort column
@@ -267,7 +267,7 @@ CREATE INDEX IX_HOUSE_HSE_NAME ON HOUSE (HSE_NAME);
 CREATE TABLE INDCDATA (
     CO_CODE INTEGER NOT NULL,
     NEW335  VARCHAR(30),      -- Industry code, 335 coding (same value as MASTER.OIND_CODE)
-    NEW109  VARCHAR(30),      -- Industry code, 109 coding, digits only (pasted unquoted into the SECTOR query)
+    NEW109  VARCHAR(30),      -- Industry code, 109 coding, digits only
     CONSTRAINT PK_INDCDATA PRIMARY KEY (CO_CODE)
 );
 CREATE INDEX IX_INDCDATA_NEW335 ON INDCDATA (NEW335);
@@ -315,7 +315,7 @@ CREATE INDEX IX_LISTINGS_ST_CODE ON LISTINGS (ST_CODE);
 -- One company. Joined unqualified with many tables: no columns NAME, PRNAME, DATE, CAPTION, YRC,
 -- TYPE or any SCOREBOARD name here.
 CREATE TABLE MASTER (
-    CO_CODE    INTEGER NOT NULL, -- Company code, pasted unquoted; key of every company table
+    CO_CODE    INTEGER NOT NULL, -- Company code; key of every company table
     CO_NAME    VARCHAR(255),     -- Company name; sort column; NEWCOMPDATA, NEWSCODE, SEBI and the news tables must not have it
     LNAME      VARCHAR(255),     -- Company long name; article tables (AGM, SECTOR ...) must not have it
     SC_NAME    VARCHAR(255),     -- Short company name; selected, not shown
@@ -330,12 +330,12 @@ CREATE TABLE MASTER (
     RTERS_BSE  VARCHAR(40),      -- Reuters code, BSE
     RTERS_NSE  VARCHAR(40),      -- Reuters code, NSE
     FV         DOUBLE PRECISION, -- Face value, rupees
-    OIND_CODE  VARCHAR(30),      -- Industry code, 335 coding, compared quoted
+    OIND_CODE  VARCHAR(30),      -- Industry code, 335 coding
     IND_CODE   VARCHAR(30),      -- Holds the same value as OIND_CODE (both names are used); chooses the peers
     IND_S_NAME VARCHAR(255),     -- Industry short name
     IND_L_NAME VARCHAR(255),     -- Industry long name; also read unqualified beside COMPDATA and NEWCOMPDATA, which must not have it
     SECT_NAME  VARCHAR(255),     -- Sector name
-    HSE_CODE   VARCHAR(30),      -- Business-house code, compared quoted
+    HSE_CODE   VARCHAR(30),      -- Business-house code
     HSE_S_NAME VARCHAR(255),     -- Business-house short name
     HSE_L_NAME VARCHAR(255),     -- Business-house long name
     BSE_SENSEX CHAR(1),          -- Index flag: 'Y' = member. There is one such column per INDEXMAS.INDEX_NAME that is no 'BSE -
@@ -356,7 +356,7 @@ CREATE TABLE RATINGDATA (
     CO_CODE    INTEGER NOT NULL,
     RATDATE    TIMESTAMP NOT NULL, -- Rating date
     SECTYPE    VARCHAR(30),        -- Kind of instrument
-    RATINGCODE INTEGER NOT NULL,   -- Rating code, compared as a number
+    RATINGCODE INTEGER NOT NULL,   -- Rating code
     RATINGBY   VARCHAR(255),       -- Rating agency, equal to RATINGMASTER.RATINGBY
     AMOUNT     DOUBLE PRECISION,   -- Rated amount; cast to DECIMAL(18,2) or (16,2)
     CONSTRAINT PK_RATINGDATA PRIMARY KEY (CO_CODE, RATDATE, RATINGCODE)
@@ -388,9 +388,9 @@ CREATE INDEX IX_RAWPROD_PRCODEN ON RAWPROD (PRCODEN);
 
 -- One state with its region.
 CREATE TABLE REGION (
-    CODE1  INTEGER,              -- Region code, compared unquoted (selector key '2-'); rows with NULL are not listed
+    CODE1  INTEGER,              -- Region code (selector key '2-'); rows with NULL are not listed
     LEVEL1 VARCHAR(255),         -- Region name
-    CODE2  VARCHAR(30) NOT NULL, -- State code, exactly two characters, compared quoted (selector key '3-')
+    CODE2  VARCHAR(30) NOT NULL, -- State code, exactly two characters (selector key '3-')
     LEVEL2 VARCHAR(255),         -- State name
     CONSTRAINT PK_REGION PRIMARY KEY (CODE2)
 );
@@ -456,7 +456,7 @@ CREATE TABLE STEXMAS (
 
 -- One business house.
 CREATE TABLE HOUSEMAS (
-    HSE_CODE VARCHAR(30) NOT NULL, -- House code, compared as text
+    HSE_CODE VARCHAR(30) NOT NULL, -- House code
     HSE_NAME VARCHAR(255),         -- House name
     CONSTRAINT PK_HOUSEMAS PRIMARY KEY (HSE_CODE)
 );

@@ -210,7 +210,7 @@ CREATE TABLE FINVIEW (
 -- Key financial ratios of a company for one year; ratio columns are named by
 -- KEYFINRATIOS_FMT.FIELDNAME.
 CREATE TABLE KEYFINRATIOS (
-    CO_CODE  INTEGER NOT NULL, -- Company code. Must be column 1 (read as second field behind the company name)
+    CO_CODE  INTEGER NOT NULL, -- Company code.
     YRC      INTEGER NOT NULL, -- Period code YYYYMM, matched with LATFIN.LATEST
     "YEAR"   INTEGER,          -- Financial year, four digits; must be quoted in SQL
     RONW     DOUBLE PRECISION, -- Return on net worth, per cent
@@ -237,7 +237,7 @@ CREATE TABLE CONKEYFINRATIOS (
 -- Stored key ratios of an industry or business house for one year; same ratio columns as
 -- KEYFINRATIOS.
 CREATE TABLE INDKEYFINRATIOS (
-    IND_CODE VARCHAR(30) NOT NULL, -- Group code without its two-character level prefix: INDUSTRY.OLD_CODE or HOUSE.HOUSE, compared quoted
+    IND_CODE VARCHAR(30) NOT NULL, -- Group code without its two-character level prefix: INDUSTRY.OLD_CODE or HOUSE.HOUSE
     YRC      VARCHAR(6) NOT NULL,  -- Four-digit year as text (a click on it looks up KEYFINRATIOS by year)
     NOR      INTEGER,              -- Number of companies covered
     RONW     DOUBLE PRECISION,     -- Return on net worth, per cent
@@ -319,7 +319,7 @@ CREATE TABLE INDAGGEXP (
     SECT_NAME VARCHAR(255) NOT NULL, -- Sector name
     FUND      DOUBLE PRECISION,      -- Funded exposure
     NONFUND   DOUBLE PRECISION,      -- Non-funded exposure
-    CAPS      DOUBLE PRECISION,      -- Cap on the exposure (sense chosen here; the text says only 'caps')
+    CAPS      DOUBLE PRECISION,      -- Cap on the exposure
     AGGEXP    DOUBLE PRECISION,      -- Aggregate exposure
     TOTAGGEXP DOUBLE PRECISION,      -- Total aggregate exposure, of all sectors
     CONSTRAINT PK_INDAGGEXP PRIMARY KEY (CO_CODE, YRC, SECT_NAME)
@@ -407,10 +407,10 @@ CREATE TABLE SUBSIND (
     INVCOST   DOUBLE PRECISION,      -- Cost of the investment, crores
     PER_HOLD  DOUBLE PRECISION,      -- Per cent held
     SUB_YRC   INTEGER,               -- Period code YYYYMM of the subsidiary's own accounts
-    DEALTNP   DOUBLE PRECISION,      -- Subsidiary's profit dealt with in the parent's accounts, this year (sense chosen here)
-    NDEALTNP  DOUBLE PRECISION,      -- Subsidiary's profit not dealt with in the parent's accounts, this year (sense chosen here)
-    DEALTCNP  DOUBLE PRECISION,      -- Subsidiary's profit dealt with in the parent's accounts, cumulative (sense chosen here)
-    NDEALTCNP DOUBLE PRECISION,      -- Subsidiary's profit not dealt with in the parent's accounts, cumulative (sense chosen here)
+    DEALTNP   DOUBLE PRECISION,      -- Subsidiary's profit dealt with in the parent's accounts, this year
+    NDEALTNP  DOUBLE PRECISION,      -- Subsidiary's profit not dealt with in the parent's accounts, this year
+    DEALTCNP  DOUBLE PRECISION,      -- Subsidiary's profit dealt with in the parent's accounts, cumulative
+    NDEALTCNP DOUBLE PRECISION,      -- Subsidiary's profit not dealt with in the parent's accounts, cumulative
     EQCSUB    DOUBLE PRECISION,      -- Equity capital of the subsidiary
     RESSUB    DOUBLE PRECISION,      -- Reserves of the subsidiary
     FIXASSETS DOUBLE PRECISION,      -- Fixed assets of the subsidiary
@@ -611,14 +611,14 @@ CREATE TABLE DBDRPT2 (
     CO_CODE   INTEGER NOT NULL,
     YRC       INTEGER NOT NULL,
     NAT_TRANS VARCHAR(255) NOT NULL, -- Nature of the transaction; second sort column
-    ASSOC     DOUBLE PRECISION,      -- Amount with associates (sense chosen here; caption in DISP_RPT2)
-    SUBSI     DOUBLE PRECISION,      -- Amount with subsidiaries (sense chosen here; caption in DISP_RPT2)
-    KMP       DOUBLE PRECISION,      -- Amount with key management personnel (sense chosen here; caption in DISP_RPT2)
-    RKMP      DOUBLE PRECISION,      -- Amount with relatives of key management personnel (sense chosen here; caption in DISP_RPT2)
-    JV        DOUBLE PRECISION,      -- Amount with joint ventures (sense chosen here; caption in DISP_RPT2)
-    IND       DOUBLE PRECISION,      -- Amount with individuals who control the company (sense chosen here; caption in DISP_RPT2)
-    OTH       DOUBLE PRECISION,      -- Amount with others (sense chosen here; caption in DISP_RPT2)
-    HC        DOUBLE PRECISION,      -- Amount with the holding company (sense chosen here; caption in DISP_RPT2)
+    ASSOC     DOUBLE PRECISION,      -- Amount with associates
+    SUBSI     DOUBLE PRECISION,      -- Amount with subsidiaries
+    KMP       DOUBLE PRECISION,      -- Amount with key management personnel
+    RKMP      DOUBLE PRECISION,      -- Amount with relatives of key management personnel
+    JV        DOUBLE PRECISION,      -- Amount with joint ventures
+    IND       DOUBLE PRECISION,      -- Amount with individuals who control the company
+    OTH       DOUBLE PRECISION,      -- Amount with others
+    HC        DOUBLE PRECISION,      -- Amount with the holding company
     CONSTRAINT PK_DBDRPT2 PRIMARY KEY (CO_CODE, YRC, NAT_TRANS)
 );
 
@@ -1077,7 +1077,7 @@ CREATE TABLE CONSEG (
 -- One director of a company in one year's board list.
 CREATE TABLE BOARDNEW (
     CO_CODE  INTEGER NOT NULL,
-    "YEAR"   INTEGER NOT NULL,      -- Year of the board list, four digits; also compared as quoted text; must be quoted in SQL
+    "YEAR"   INTEGER NOT NULL,      -- Year of the board list, four digits; must be quoted in SQL
     DIR_NAME VARCHAR(255) NOT NULL, -- Director's name
     DIR_DESG VARCHAR(255),          -- Designation; also a sort key
     DIR_REM  VARCHAR(60),           -- Remuneration as text; converted to the chosen currency when it reads as a number

@@ -84,7 +84,7 @@ CREATE TABLE SHAREHOLDING_DISP_FMT_NEW (
 -- row of each TYPE and BOP must be a heading, the second a figure row (separators are placed by
 -- them).
 CREATE TABLE FINANCE_FMT (
-    TYPE             VARCHAR(20) NOT NULL, -- Display type 'GEN', 'BANK' and others, equal to NEWCOMPDATA.DISP_TYPE; SQL writes it quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type 'GEN', 'BANK' and others, equal to NEWCOMPDATA.DISP_TYPE
     BOP              CHAR(1) NOT NULL,     -- 'B' balance sheet, 'P' profit and loss account
     ROWNO            INTEGER NOT NULL,     -- Row order; rows with AGG_DISPLAY 'F' are numbered 3, 4, 5
     FIELDNAME        VARCHAR(2000),        -- AG column, or + - * / expression with at least one + or - (left to right, last operand 12 or 100)
@@ -119,8 +119,8 @@ CREATE TABLE CONSFINANCE_FMT (
 -- position.
 CREATE TABLE FINSUBDIV_FMT (
     MAINTYPE         CHAR(1) NOT NULL,     -- BOP of the parent row: 'B' or 'P'
-    TYPE             VARCHAR(20) NOT NULL, -- Display type 'GEN', 'BANK' and others, equal to NEWCOMPDATA.DISP_TYPE; SQL writes it quoted
-    FIELDNAME        VARCHAR(2000),        -- FIELDNAME (= INDFIELDNAME) of the parent row, compared quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type 'GEN', 'BANK' and others, equal to NEWCOMPDATA.DISP_TYPE
+    FIELDNAME        VARCHAR(2000),        -- FIELDNAME (= INDFIELDNAME) of the parent row
     FIELDFROM        VARCHAR(100),         -- Table of the figure: 'AG','BS1','BS2','PL1','PL2','NETBLOCK'
     ROWNO            INTEGER NOT NULL,     -- Order of the sub-items; unique within MAINTYPE and TYPE
     SUBDIVISION      VARCHAR(2000),        -- Column or expression of the FIELDFROM table, not starting with a bracket; groups sum it
@@ -170,7 +170,7 @@ CREATE TABLE CF_CONDENSED_FMT (
 CREATE TABLE CF_DETAILED_FMT (
     ROWNO            INTEGER NOT NULL, -- Order of the detail rows
     MAINROW          INTEGER NOT NULL, -- ROWNO of the condensed row
-    FIELDNAME        VARCHAR(2000),    -- FIELDNAME of the condensed row, compared quoted
+    FIELDNAME        VARCHAR(2000),    -- FIELDNAME of the condensed row
     DISPLAYNAME      VARCHAR(255),     -- Caption, '+' removed
     SUBDIVISION      VARCHAR(2000),    -- Column of CASHFLOW or + - * / expression; empty = heading
     CURROPT          VARCHAR(10),      -- Type letter: 'N' whole number, 'R' ratio (neither converted), 'B' money (rate and unit), 'S' money per unit (rate only)
@@ -212,7 +212,7 @@ CREATE TABLE CF_DETAILED_FMT_INDUSTRY (
 -- One grid row of the financial overview. The position counts: base items on rows 2-4, 8-10, 13,
 -- 15-22 and 26 (see FINVIEW), growth rows on 36 to 51.
 CREATE TABLE FINVIEW_DISP_FMT_PLUS (
-    TYPE             VARCHAR(20) NOT NULL, -- Display type 'GEN', 'BANK' and others, equal to NEWCOMPDATA.DISP_TYPE; SQL writes it quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type 'GEN', 'BANK' and others, equal to NEWCOMPDATA.DISP_TYPE
     ROWNO            INTEGER NOT NULL,     -- Row order; the n-th row of a TYPE stands on grid row n
     FIELDNAME        VARCHAR(100),         -- Plain column of FINVIEW; empty = heading
     DISPLAYNAM       VARCHAR(255),         -- 'ROG-Net Worth (%)'
@@ -235,7 +235,7 @@ CREATE TABLE CONSFINVIEW_DISP_FMT (
 
 -- One grid row of the key ratios; serves KEYFINRATIOS, CONKEYFINRATIOS and INDKEYFINRATIOS.
 CREATE TABLE KEYFINRATIOS_FMT (
-    TYPE             VARCHAR(20) NOT NULL, -- Display type 'GEN', 'BANK' and others, equal to NEWCOMPDATA.DISP_TYPE; SQL writes it quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type 'GEN', 'BANK' and others, equal to NEWCOMPDATA.DISP_TYPE
     ROWNO            INTEGER NOT NULL,     -- Row order
     FIELDNAME        VARCHAR(2000),        -- Plain ratio column of those three tables (twin layouts may hold + - * / expressions)
     DISPLAYNAME      VARCHAR(255),         -- Caption
@@ -300,7 +300,7 @@ CREATE TABLE BANKKEY_FMT (
 
 -- One grid row of the funds flow.
 CREATE TABLE FUNDFORMAT (
-    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only; SQL writes it quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only
     ROWNO            INTEGER NOT NULL,     -- Row order
     FIELDNAME        VARCHAR(2000),        -- Column of FUNDFLOW or + - * / expression (left to right); empty = heading
     DISPLAYNAME      VARCHAR(255),         -- Caption
@@ -328,7 +328,7 @@ CREATE TABLE DISP_RPT2 (
 
 -- One grid row of the group quarterly results.
 CREATE TABLE AGG_QUARTERLY_DISP_FMT (
-    TYPE        VARCHAR(20) NOT NULL, -- 'GEN' in every row that is read; SQL writes it quoted
+    TYPE        VARCHAR(20) NOT NULL, -- 'GEN' in every row that is read
     ROWNO       INTEGER NOT NULL,     -- Row order from 2, without gaps
     FIELDNAME   VARCHAR(100),         -- Plain column of QUARTERLY, prefixed 'DT.'; every row needs one; a row 'YRC' is left out
     DISPLAYNAME VARCHAR(255),         -- Caption; '+' = head of a row group
@@ -355,7 +355,7 @@ CREATE TABLE AGG_FULLYEAR_DISP_FMT (
 -- One grid row of the reported-results screens. The first row of each TYPE should have FIELDNAME
 -- 'YRC' and CURROPT 'N': currency conversion reads the periods there.
 CREATE TABLE QUARTERLY_DISP_FMT (
-    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only; SQL writes it quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only
     ROWNO            INTEGER NOT NULL,     -- Row order
     FIELDNAME        VARCHAR(2000),        -- Column of QUARTERLY and HYREPORTED or + - * / expression (left to right; last operand 12 or 100)
     DISPLAYNAME      VARCHAR(255),         -- Caption; trailing '+' = expandable row
@@ -380,7 +380,7 @@ CREATE TABLE CONH_QUARTERLY_DISP_FMT (
 -- One grid row of the trailing quarters. Shown rows 17, 18 and 19 of a TYPE are ratios: rows 7,
 -- 9 and 14 divided by row 3.
 CREATE TABLE TTM_DISP_FMT (
-    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only; SQL writes it quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only
     ROWNO            INTEGER NOT NULL,     -- Row order
     FIELDNAME        VARCHAR(2000),        -- Column or SQL expression over QUARTERLY, pasted into a select list; empty = caption only
     DISPLAYNAME      VARCHAR(255),         -- Caption; best without '+', whose plus picture opens nothing here
@@ -414,7 +414,7 @@ CREATE TABLE QUARTERLY_TRAIL_DISP_FMT (
 
 -- One grid row of the format-analysis screen; read by SELECT * without ORDER BY.
 CREATE TABLE FORMATANALYSIS (
-    ACTIVE       CHAR(1),               -- 'T' = row in use; SQL writes it quoted
+    ACTIVE       CHAR(1),               -- 'T' = row in use
     PARENT       VARCHAR(100) NOT NULL, -- HPARENT of the screens that show the row, upper-case: 'QUARTERLY' reads QUARTERLY, any other AG
     FIELDORDER   INTEGER NOT NULL,      -- Grid row; 0 = header row, which holds the FIELDNAME 'YRC'; 1, 2, 3... without gaps
     DISPLAYNAME  VARCHAR(255),          -- Caption
@@ -429,7 +429,7 @@ CREATE TABLE FORMATANALYSIS (
 
 -- One grid row of the indexing screens; the period-over-period views read every row.
 CREATE TABLE RESULT_INDEX_DISP_FMT (
-    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only; SQL writes it quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only
     ROWNO            INTEGER NOT NULL,     -- Row order
     FIELDNAME        VARCHAR(2000),        -- Column or SQL expression over QUARTERLY, HYREPORTED and HY3 alike, pasted into select lists
     DISPLAYNAME      VARCHAR(255),         -- Caption; trailing '+' = expandable
@@ -449,8 +449,8 @@ CREATE TABLE CONRESULT_INDEX_DISP_FMT (
 
 -- One sub-item row under an expandable results or indexing row.
 CREATE TABLE QUAT_SUB_DISP_FMT (
-    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only; SQL writes it quoted
-    FIELDNAME        VARCHAR(2000),        -- FIELDNAME of the parent row in QUARTERLY_DISP_FMT or RESULT_INDEX_DISP_FMT, compared quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type, 'GEN' or 'BANK' only
+    FIELDNAME        VARCHAR(2000),        -- FIELDNAME of the parent row in QUARTERLY_DISP_FMT or RESULT_INDEX_DISP_FMT
     ROWNO            INTEGER NOT NULL,     -- Order of the sub-items; unique within TYPE
     SUBDIVISION      VARCHAR(2000),        -- Column or expression over QUARTERLY, HYREPORTED and HY3 alike; empty = caption only
     DISPLAYNAME      VARCHAR(255),         -- Caption; empty = blank row

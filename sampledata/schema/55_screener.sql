@@ -294,7 +294,7 @@ CREATE INDEX IX_QXPEERSET ON QXPEERSET (PS_TYPE, PS_NAME, CO_CODE);
 CREATE TABLE PREDEFQUERIES (
     CLASS     VARCHAR(255) NOT NULL, -- Class name
     QRYNAME   VARCHAR(255) NOT NULL, -- Query name
-    DESC      VARCHAR(2000),         -- Description; SQL writes the name quoted, "DESC"
+    DESC      VARCHAR(2000),         -- Description
     PROCNAME  VARCHAR(100),          -- Table, view or procedure without inputs, run as "Select * From"
     OPDISPLAY VARCHAR(2000),         -- Comma list of condition columns: LATEST EQUITY, TTM EPS, LATEST BOOK VALUE, TTM P/E
     ACTIVE    CHAR(1),               -- 'T' = offered

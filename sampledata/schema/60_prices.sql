@@ -301,7 +301,7 @@ CREATE TABLE DERIVATIVES (
 -- latest date), 20558 (Sensex) a row for every day.
 CREATE TABLE DLYPRICEBSE (
     CO_CODE    INTEGER NOT NULL,   -- Company code, or index code: 20558 Sensex, 21559 BSE 200, 21555 Capital Goods, 21554 FMCG
-    "DATE"     TIMESTAMP NOT NULL, -- Trading day at midnight, no time part; compared with quoted date texts; must be quoted in SQL
+    "DATE"     TIMESTAMP NOT NULL, -- Trading day at midnight, no time part; must be quoted in SQL
     "OPEN"     DOUBLE PRECISION,   -- Opening price, rupees; must be quoted in SQL
     HIGH       DOUBLE PRECISION,   -- Highest price
     LOW        DOUBLE PRECISION,   -- Lowest price
@@ -357,7 +357,7 @@ CREATE TABLE NSE_BULK (
 CREATE TABLE PFLAT (
     MF_SCHCODE INTEGER NOT NULL,   -- Scheme code; joined with MOVFUND
     CDATE      TIMESTAMP NOT NULL, -- Portfolio date; must equal MOVFUND.INVDATE
-    ENDDATE    TIMESTAMP,          -- Month-end date; the two latest distinct values of the table are shown; compared as 'mm/dd/yyyy'
+    ENDDATE    TIMESTAMP,          -- Month-end date; the two latest distinct values of the table are shown
     "GROUP"    INTEGER,            -- 1 = counted; MOVFUND has this column too; must be quoted in SQL
     CONSTRAINT PK_PFLAT PRIMARY KEY (MF_SCHCODE, CDATE)
 );
@@ -381,7 +381,7 @@ CREATE TABLE BDLYMCAP (
 CREATE TABLE DBDSCHM (
     MF_SCHCODE INTEGER NOT NULL, -- Scheme code
     SCH_NAME   VARCHAR(255),     -- Scheme name; sort column
-    MF_COCODE  INTEGER,          -- Fund house, compared as a number
+    MF_COCODE  INTEGER,          -- Fund house
     CONSTRAINT PK_DBDSCHM PRIMARY KEY (MF_SCHCODE)
 );
 
@@ -468,7 +468,7 @@ CREATE TABLE NSE_DELIVERY (
 -- (NS...) and per cent (N...).
 CREATE TABLE HOLDINGSIND (
     CO_CODE    INTEGER NOT NULL,
-    "DATE"     TIMESTAMP NOT NULL, -- Reporting date without time part; compared with 'dd.mm.yyyy' literals; must be quoted in SQL
+    "DATE"     TIMESTAMP NOT NULL, -- Reporting date without time part; must be quoted in SQL
     YRC        INTEGER,            -- Quarter code YYYYMM of the date; joined with LATESTEQC.YRCFIN
     NSPROMOTER DOUBLE PRECISION,   -- Promoters, number of shares
     NSHOLDIN_C DOUBLE PRECISION,   -- Holding company, number of shares

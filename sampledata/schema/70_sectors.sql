@@ -24,7 +24,7 @@ CREATE TABLE CDTYDATA (
 -- One series (price or production) of a commodity.
 CREATE TABLE CDTYPROD (
     COMMCODE INTEGER NOT NULL, -- Commodity code
-    TYPE     CHAR(1) NOT NULL, -- 'P' price, 'Q' production. SQL writes it quoted
+    TYPE     CHAR(1) NOT NULL, -- 'P' price, 'Q' production
     UNIT     VARCHAR(120),     -- Unit of the series, shown as heading
     CONSTRAINT PK_CDTYPROD PRIMARY KEY (COMMCODE, TYPE)
 );
@@ -41,7 +41,7 @@ CREATE TABLE SECTOR (
 -- One country; also selection kind K = 'COUNTRY': every kind K needs a table K + MASTER like
 -- this one and a column K in CDTYMAS_KIV.
 CREATE TABLE COUNTRYMASTER (
-    CODE VARCHAR(30) NOT NULL, -- Code, compared quoted
+    CODE VARCHAR(30) NOT NULL, -- Code
     NAME VARCHAR(255),         -- Name; sort column
     CONSTRAINT PK_COUNTRYMASTER PRIMARY KEY (CODE)
 );
@@ -61,17 +61,17 @@ CREATE TABLE GRADEMASTER (
 -- One annual-update article of a sector or commodity; read with SELECT * by position, so the
 -- column order counts.
 CREATE TABLE ANNUALUPDATE (
-    ANNUALUPDATECODE INTEGER NOT NULL,   -- Key, pasted unquoted; must be column 1
+    ANNUALUPDATECODE INTEGER NOT NULL,   -- Key; must be column 1
     CAPTION          VARCHAR(255),       -- Caption; must be column 2; the text 'NULL' is not shown
     RECOMM           VARCHAR(255),       -- Shown under 'Rec.'; must be column 3; the text 'NULL' is not shown
-    UPDDATE          TIMESTAMP,          -- Date of the update, not read; must be column 4 (name and meaning chosen here)
+    UPDDATE          TIMESTAMP,          -- Date of the update, not read; must be column 4
     ARTTEXT          BLOB SUB_TYPE TEXT, -- Article text, HTML body; must be column 5
     CONSTRAINT PK_ANNUALUPDATE PRIMARY KEY (ANNUALUPDATECODE)
 );
 
 -- Links an annual update to a commodity.
 CREATE TABLE ANNUPDCOMMLINKS (
-    COMMODITYCODE    VARCHAR(30) NOT NULL, -- Commodity code, compared quoted
+    COMMODITYCODE    VARCHAR(30) NOT NULL, -- Commodity code
     ANNUALUPDATECODE INTEGER NOT NULL,     -- Annual update
     CONSTRAINT PK_ANNUPDCOMMLINKS PRIMARY KEY (COMMODITYCODE, ANNUALUPDATECODE)
 );
@@ -181,14 +181,14 @@ CREATE TABLE COMMMASTLINKS (
 
 -- One main commodity.
 CREATE TABLE COMMODITYMASTER_KIV (
-    COMMODITYCODE VARCHAR(30) NOT NULL, -- Commodity code, compared quoted
+    COMMODITYCODE VARCHAR(30) NOT NULL, -- Commodity code
     COMMODITYNAME VARCHAR(255),         -- Name; sort column; read unqualified beside COMMSUBMODULES, which must not have it
     CONSTRAINT PK_COMMODITYMASTER_KIV PRIMARY KEY (COMMODITYCODE)
 );
 
 -- One company that produces a commodity.
 CREATE TABLE COMMPRODUCERS (
-    COMMODITYCODE VARCHAR(30) NOT NULL, -- Commodity code, compared quoted
+    COMMODITYCODE VARCHAR(30) NOT NULL, -- Commodity code
     CO_CODE       INTEGER NOT NULL,
     HSCODES       VARCHAR(30) NOT NULL, -- One product code, equal to FINPROD.PRCODEN
     CONSTRAINT PK_COMMPRODUCERS PRIMARY KEY (COMMODITYCODE, CO_CODE, HSCODES)
@@ -205,7 +205,7 @@ CREATE INDEX IX_COMMUSERS_CO_CODE ON COMMUSERS (CO_CODE);
 
 -- Links a commodity to a sector that makes or uses it.
 CREATE TABLE COMMSECTORLINKS (
-    COMMODITYCODE VARCHAR(30) NOT NULL, -- Commodity code, compared quoted
+    COMMODITYCODE VARCHAR(30) NOT NULL, -- Commodity code
     SECTORCODE    INTEGER NOT NULL,     -- Sector code
     FR            CHAR(1) NOT NULL,     -- 'F' = finished product of the sector, 'R' = raw material
     CONSTRAINT PK_COMMSECTORLINKS PRIMARY KEY (COMMODITYCODE, SECTORCODE, FR)
@@ -220,7 +220,7 @@ CREATE TABLE COMMSUBMODULES (
     SUBMODULE         VARCHAR(100) NOT NULL, -- 'PRICE','INTERNATIONAL PRICE','PRICE INDEX','PRODUCTION','EXPORTS','IMPORTS','EXPORTS COUNTRYWISE'
     SUBMODULEDISPTEXT VARCHAR(255),          -- Caption in the tree and in the additional-information popup; empty = not in the popup
     SHOWINTREE        INTEGER,               -- Order in the tree; 0 = not in the tree
-    ACTIVE            CHAR(1),               -- 'T' = in use. SQL writes it quoted
+    ACTIVE            CHAR(1),               -- 'T' = in use
     SUBMODULEID       INTEGER,               -- Id of the layout rows in GENDISPFMT_KIV; 31 (and 311) domestic price, 131 international price
     FREQUENCY         VARCHAR(255),          -- Period field of FIELDFROM: a column, or 'FORMATDATETIME(column,''yyyymm'')'
     FIELDFROM         VARCHAR(100),          -- Data table, e.g. 'CDTYDATA_KIV'
@@ -270,7 +270,7 @@ CREATE TABLE CUSTOMSCREENDISPLAY (
     FONTFIELD   VARCHAR(50),           -- Font name of the user's scheme; empty = none
     FIELDFROM   VARCHAR(255),          -- Source table, in company screens also a comma list
     MDBNAME     VARCHAR(100),          -- Non-empty = the row's table joins the query of group screens
-    DISPLAY     CHAR(1),               -- 'T' = row shown. Written quoted and unquoted
+    DISPLAY     CHAR(1),               -- 'T' = row shown
     CONSTRAINT PK_CUSTOMSCREENDISPLAY PRIMARY KEY (SCREENERID, ROWNO)
 );
 
@@ -291,7 +291,7 @@ CREATE TABLE CUSTQRYTABLE (
 CREATE TABLE DBDBPOD (
     CODE     INTEGER NOT NULL, -- Company code of the BPO list (its own numbering, not joined with MASTER)
     LNAME    VARCHAR(255),     -- Company name; sort column; compared with the name shown
-    B_CODE   INTEGER NOT NULL, -- Activity code, pasted unquoted
+    B_CODE   INTEGER NOT NULL, -- Activity code
     ACTIVITY VARCHAR(255),     -- Activity name (as DBDBPOM.NAME); sort column
     CONSTRAINT PK_DBDBPOD PRIMARY KEY (CODE, B_CODE)
 );
@@ -313,7 +313,7 @@ CREATE INDEX IX_DBDGEND_CO_CODE ON DBDGEND (CO_CODE);
 
 -- One generic drug.
 CREATE TABLE DBDGENM (
-    G_CODE    INTEGER NOT NULL, -- Generic-drug code, pasted unquoted
+    G_CODE    INTEGER NOT NULL, -- Generic-drug code
     GENERIC_1 VARCHAR(255),     -- Drug name; matched by its first letter, or by a digit 1-9, '(' or '{'; sort column
     CONSTRAINT PK_DBDGENM PRIMARY KEY (G_CODE)
 );
@@ -398,7 +398,7 @@ CREATE TABLE GENDISPFMT_KIV (
     DISPLNKTABLE    VARCHAR(100),     -- Join partner; empty = compare with the clicked row's value or the commodity code
     DISPLNKFLD      VARCHAR(100),     -- Column of the join partner
     LNKMDB          VARCHAR(100),     -- Data file of LNKTABLE; must equal COMMSUBMODULES.MDBNAME, else another data file is looked for
-    FIELDTYPE       VARCHAR(10),      -- 'N' = link value pasted as a number, anything else quoted
+    FIELDTYPE       VARCHAR(10),      -- 'N' = the link value is a number, else a text
     NEXTLEVELFLD    VARCHAR(255),     -- Extra field selected for the next level
     NEXTLEVELTABLE  VARCHAR(100),     -- Table of NEXTLEVELFLD
     CONDITION       VARCHAR(2000),    -- WHERE fragment added with AND
@@ -446,7 +446,7 @@ CREATE TABLE ITCNEW (
     CODE       VARCHAR(30) NOT NULL, -- Products: 8 digits; chapters: two digits + '000000'; sections: CODE = SECT
     SECT       VARCHAR(30),          -- Section code of the row, without digits (e.g. 'IV'), so that no chapter search finds it
     NEWNAME    VARCHAR(255),         -- Name; searched by first letter or digit, sort column; NULL rows are not listed
-    DESC       VARCHAR(1000),        -- Description; searched with begins-with and contains. SQL writes it quoted
+    DESC       VARCHAR(1000),        -- Description; searched with begins-with and contains
     SELCOUNT   INTEGER,              -- Number of sellers (rows of SELLERS)
     BUYCOUNT   INTEGER,              -- Number of buyers (rows of BUYERS)
     SEL50COUNT INTEGER,              -- Number of sellers whose SALESPER is at least 50
@@ -456,7 +456,7 @@ CREATE TABLE ITCNEW (
 -- One grid row of the sector key-ratio layout.
 CREATE TABLE KEYFINRATIOS_FMT_KIV (
     ROWNO            INTEGER NOT NULL,     -- Row order
-    TYPE             VARCHAR(20) NOT NULL, -- Display type of the sector's industries (INDMAS.DISP_TYPE), e.g. 'GEN'. SQL writes it quoted
+    TYPE             VARCHAR(20) NOT NULL, -- Display type of the sector's industries (INDMAS.DISP_TYPE), e.g. 'GEN'
     FIELDNAME        VARCHAR(100),         -- Ratio column of INDKEYFINRATIOS_KIV; empty = caption row
     DISPLAYNAME      VARCHAR(255),         -- Caption
     BOLD             VARCHAR(10),          -- 't' (any case) = bold
@@ -467,17 +467,17 @@ CREATE TABLE KEYFINRATIOS_FMT_KIV (
 -- One category, division or code of the NIC activity classification; read by position, so the
 -- column order counts.
 CREATE TABLE NICNEW (
-    CATEGORY VARCHAR(30) NOT NULL, -- Category code (letter); must be column 1
+    CATEGORY VARCHAR(30) NOT NULL, -- Category code (letter)
     NICCODE  VARCHAR(30) NOT NULL, -- Categories: equal to CATEGORY, one character; divisions: two characters; longer codes below them
-    NAME     VARCHAR(255),         -- Name; must be column 3
-    DESC     VARCHAR(1000),        -- Description; searched with begins-with and contains. SQL writes it quoted
+    NAME     VARCHAR(255),         -- Name
+    DESC     VARCHAR(1000),        -- Description; searched with begins-with and contains
     NOOFCO   INTEGER,              -- Number of companies; rows with 0 are not listed
     CONSTRAINT PK_NICNEW PRIMARY KEY (CATEGORY, NICCODE)
 );
 
 -- One company whose main product carries a NIC code.
 CREATE TABLE NICSELL (
-    NIC_CODE VARCHAR(30) NOT NULL, -- NIC code, compared quoted
+    NIC_CODE VARCHAR(30) NOT NULL, -- NIC code
     CO_CODE  INTEGER NOT NULL,
     CO_NAME  VARCHAR(255),         -- Company name; sort column
     PRNAME   VARCHAR(255),         -- Product name
@@ -504,13 +504,13 @@ CREATE TABLE PANELDETAIL (
     SELTEXT       VARCHAR(255),     -- Item to select; empty = use ITEMINDEX
     ITEMINDEX     INTEGER,          -- Index of the item to select, or NULL
     DISPLAYORDER  INTEGER NOT NULL, -- Order of the controls, left to right
-    ACTIVE        CHAR(1),          -- 'T' = in use. SQL writes it quoted
+    ACTIVE        CHAR(1),          -- 'T' = in use
     CONSTRAINT PK_PANELDETAIL PRIMARY KEY (PANELID, DISPLAYORDER)
 );
 
 -- One industry of a sector, in both codings.
 CREATE TABLE SECTORINDLINKS (
-    SECTORCODE INTEGER NOT NULL,     -- Sector code, pasted unquoted
+    SECTORCODE INTEGER NOT NULL,     -- Sector code
     IND_CODE   VARCHAR(30) NOT NULL, -- Industry code, 335 coding; equals INDCDATA.NEW335
     INDCODE109 VARCHAR(30),          -- Industry code, 109 coding; equals IND_TYPE of the news tables
     INDNAME109 VARCHAR(255),         -- Name of the 109-coding industry
@@ -519,7 +519,7 @@ CREATE TABLE SECTORINDLINKS (
 
 -- One sector of the commodities-and-sectors package.
 CREATE TABLE SECTORMASTER (
-    SECTORCODE INTEGER NOT NULL, -- Sector code, pasted unquoted
+    SECTORCODE INTEGER NOT NULL, -- Sector code
     SECTORNAME VARCHAR(255),     -- Sector name, unique; sort column
     CONSTRAINT PK_SECTORMASTER PRIMARY KEY (SECTORCODE)
 );
@@ -582,7 +582,7 @@ CREATE TABLE UNIQUECODETYPEMASTER (
 -- Price-index type of a unique commodity.
 CREATE TABLE WPIMASTER (
     UNIQUECOMMCODE VARCHAR(30) NOT NULL, -- Unique commodity code
-    TYPE           VARCHAR(100),         -- Type of the index, shown. SQL writes it quoted
+    TYPE           VARCHAR(100),         -- Type of the index, shown
     CONSTRAINT PK_WPIMASTER PRIMARY KEY (UNIQUECOMMCODE)
 );
 

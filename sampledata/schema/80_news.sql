@@ -64,7 +64,7 @@ CREATE TABLE BROKERRESEARCH (
     CO_CODE   VARCHAR(30),           -- Company code as text, since SQL compares it with ''; filled for TYPE 'COMPANY'
     SEC_CODE  VARCHAR(30),           -- Industry code; filled for TYPE 'INDUSTRY'
     SEGMENTID INTEGER,               -- Segment; filled for TYPE 'SEGMENT'
-    TYPE      VARCHAR(20),           -- 'COMPANY','SEGMENT','INDUSTRY'. SQL writes it quoted
+    TYPE      VARCHAR(20),           -- 'COMPANY','SEGMENT','INDUSTRY'
     CONSTRAINT PK_BROKERRESEARCH PRIMARY KEY (BROKERID, PDFDATE, PDFLINK)
 );
 CREATE INDEX IX_BROKERRESEARCH_CO_CODE ON BROKERRESEARCH (CO_CODE);
@@ -116,7 +116,7 @@ CREATE TABLE CORPORATEACTIONS (
     INDCODE  VARCHAR(30),        -- Industry code = the selector's key after '6-'
     NEWSSUB  VARCHAR(1000),      -- Subject
     NEWSBODY BLOB SUB_TYPE TEXT, -- Text, with the same '~' markers as ZELVARNEWS.TEXT
-    NEWSDATE TIMESTAMP           -- Must be column 5 (read by position). Event date at midnight
+    NEWSDATE TIMESTAMP           -- Event date at midnight
 );
 
 -- Directors' report of a company for one year.
@@ -145,7 +145,7 @@ CREATE INDEX IX_HOTTOP_CO_CODE ON HOTTOP (CO_CODE);
 
 -- One kind of corporate event.
 CREATE TABLE MARK (
-    MARKCODE  INTEGER NOT NULL, -- Code, used unquoted: 1 book closure, 2 record date, 4 board meeting, 12 ex-dividend, 14 ex-rights
+    MARKCODE  INTEGER NOT NULL, -- Code: 1 book closure, 2 record date, 4 board meeting, 12 ex-dividend, 14 ex-rights
     MARKNAME  VARCHAR(255),     -- Name, upper-case (compared exactly with captions), e.g. 'BOOK CLOSURE','BOARD MEETING'
     SHORTNAME VARCHAR(40),      -- Label of the mark in price charts
     MARKFLAG  CHAR(1),          -- 'F' = listed in the module 'BULLETIN', else 'T'
@@ -159,10 +159,10 @@ CREATE TABLE NEWSCODE (
     "DATE"   TIMESTAMP,
     PUBCODE  VARCHAR(20),      -- Publication code
     CAPTION  VARCHAR(1000),    -- Headline; selected with DISTINCT
-    CO_CODE  INTEGER,          -- Company code; compared with a quoted number
-    IND_TYPE VARCHAR(30),      -- Industry code, 109 coding; compared quoted
-    HOUSE    VARCHAR(30),      -- Business-house code; compared quoted
-    REP_TYPE INTEGER,          -- Kind of item, compared unquoted; 13, 14, 15 and 17 = sector and commodity reports
+    CO_CODE  INTEGER,          -- Company code
+    IND_TYPE VARCHAR(30),      -- Industry code, 109 coding
+    HOUSE    VARCHAR(30),      -- Business-house code
+    REP_TYPE INTEGER,          -- Kind of item; 13, 14, 15 and 17 = sector and commodity reports
     CONSTRAINT PK_NEWSCODE PRIMARY KEY (SR_NO)
 );
 CREATE INDEX IX_NEWSCODE_CO_CODE ON NEWSCODE (CO_CODE);
@@ -207,9 +207,9 @@ CREATE TABLE PUBMASTER (
     PUBCODE     VARCHAR(20) NOT NULL, -- Upper-case (compared exactly). One character = group
     PUBNAME     VARCHAR(255),         -- Full name; NULL = not offered as default news page
     ACT_PUBNAME VARCHAR(255),         -- Name shown in the news-archive tree
-    SPUBNAME    VARCHAR(100),         -- Short name (column chosen here, for PALVOTREE)
-    COPYRIGHT   VARCHAR(1000),        -- Copyright text, may hold '[YYYY]' (column chosen here, for PALVOTREE)
-    PUBTYPE     CHAR(1),              -- 'M' = monthly (column chosen here, for PALVOTREE)
+    SPUBNAME    VARCHAR(100),         -- Short name
+    COPYRIGHT   VARCHAR(1000),        -- Copyright text, may hold '[YYYY]'
+    PUBTYPE     CHAR(1),              -- 'M' = monthly
     CONSTRAINT PK_PUBMASTER PRIMARY KEY (PUBCODE)
 );
 
@@ -309,14 +309,14 @@ CREATE TABLE NEWSTEXT2302 (
 
 -- One kind of news report.
 CREATE TABLE REPORTTYPE (
-    REP_TYPE INTEGER NOT NULL, -- 13 sector outlook, 14 news (hides the button bar), 15 sector trend, 17 commodity trend (pairing chosen here)
+    REP_TYPE INTEGER NOT NULL, -- 13 sector outlook, 14 news (hides the button bar), 15 sector trend, 17 commodity trend
     REP_NAME VARCHAR(100),     -- Equal to the node's HChild: 'SECTOR OUTLOOK', 'NEWS', 'SECTOR TREND', 'COMMODITY TREND'
     CONSTRAINT PK_REPORTTYPE PRIMARY KEY (REP_TYPE)
 );
 
 -- One announcement type.
 CREATE TABLE ANCMTNEW (
-    ANC_CODE INTEGER NOT NULL, -- Announcement type code; joined with SEBINEW.ANC_TYPE and used unquoted
+    ANC_CODE INTEGER NOT NULL, -- Announcement type code; joined with SEBINEW.ANC_TYPE
     ANC_NAME VARCHAR(255),     -- Announcement type's name, for lookup display
     CONSTRAINT PK_ANCMTNEW PRIMARY KEY (ANC_CODE)
 );
