@@ -73,21 +73,22 @@ std::optional<Selection> entryInFront(const TMainForm& form)
     return shown;
 }
 
-} // namespace
-
-void setUpCompanyChoice(TMainForm& form)
+// The trees of commodities and sectors and of transfer pricing, and the packages that show them.
+Packages& setUpPackages(TMainForm& form)
 {
-    Commands& commands = form.commands();
+    TreePanel& trees = form.trees();
+    auto* sectors = new SectorTree(form, form.selector(), *trees.Sector_TreeView, &form);
+    auto* packages = new Packages(form, form.commands(), form.selector(), trees, *sectors, &form);
+    form.commands().on("Tb_ISector", sectors, [sectors] { sectors->openLatestReports(); });
+    new TransferTree(form, form.selector(), *trees.transfertree, &form);
+    return *packages;
+}
+
+// The company tree follows the list: the branch of its kind is open, and peer sets are there.
+void setUpCompanyTree(TMainForm& form)
+{
     CompanySelector& selector = form.selector();
     TreePanel& trees = form.trees();
-
-    new SelectorButtons(commands, selector, trees, &form);
-    auto* sectors = new SectorTree(form, selector, *trees.Sector_TreeView, &form);
-    auto* packages = new Packages(form, commands, selector, trees, *sectors, &form);
-    commands.on("Tb_ISector", sectors, [sectors] { sectors->openLatestReports(); });
-    new TransferTree(form, selector, *trees.transfertree, &form);
-    auto* chosen = new ChosenCompany(form, selector, trees, &form);
-    QObject::connect(chosen, &ChosenCompany::packageTabWanted, packages, &Packages::ShowTabSheet);
     connectGuarded(&selector, &CompanySelector::chosen, &form, [&form, &trees] {
         // Only the branch of the screen that opened stays open, or what a search has found.
         if (!trees.companySearch->text().isEmpty())
@@ -96,37 +97,38 @@ void setUpCompanyChoice(TMainForm& form)
         if (QStringList{"COMPANY", "INDUSTRY", "HOUSE", "PEERSET"}.contains(module))
             form.companyTree().expandCollapse(module);
     });
-    connectGuarded(&form.companyTree(), &CompanyTree::rebuilt, &form,
-                   [&trees] { UpdatePeerset(*trees.TreeView1); });
-    connectGuarded(&peersetChanges(), &PeersetChanges::changed, &form,
-                   [&trees] { UpdatePeerset(*trees.TreeView1); });
-    connectGuarded(&selector, &CompanySelector::moduleChanged, &form, [&selector, &trees] {
+    const auto showPeersets = [&trees] { UpdatePeerset(*trees.TreeView1); };
+    connectGuarded(&form.companyTree(), &CompanyTree::rebuilt, &form, showPeersets);
+    connectGuarded(&peersetChanges(), &PeersetChanges::changed, &form, showPeersets);
+    connectGuarded(&selector, &CompanySelector::moduleChanged, &form, [&selector, showPeersets] {
         if (selector.module() == "PEERSET")
-            UpdatePeerset(*trees.TreeView1);
-    });
-
-    commands.on("FindCompany", selector.ComboBox1, [&selector] {
-        if (g_PackageId != "1")
-            emit selector.packageWanted("1");
-        if (selector.module() != "COMPANY")
-            return selector.chooseModule("COMPANY");
-        selector.ComboBox1->setFocus(Qt::ShortcutFocusReason);
-        selector.ComboBox1->lineEdit()->selectAll();
+            showPeersets();
     });
     trees.companySearch->preferScreensOf(
         [&selector] { return GroupList::isCompany(selector.module()) ? "COMPANY" : selector.module(); });
-    MainStatusBar& bar = form.StatusBar1();
-    connectGuarded(&selector, &CompanySelector::selected, &form,
-                   [&bar](const Selection& company) { bar.lblCompany->setText(description(company)); });
+}
 
-    // The list names whose figures are in front, so that the next screen is about the same company.
+void findCompany(CompanySelector& selector)
+{
+    if (g_PackageId != "1")
+        emit selector.packageWanted("1");
+    if (selector.module() != "COMPANY")
+        return selector.chooseModule("COMPANY");
+    selector.ComboBox1->setFocus(Qt::ShortcutFocusReason);
+    selector.ComboBox1->lineEdit()->selectAll();
+}
+
+// The list names whose figures are in front, so that the next screen is about the same company.
+void followFront(TMainForm& form, SectorTree& sectors, ChosenCompany& chosen)
+{
+    CompanySelector& selector = form.selector();
     connectGuarded(&form.area(), &MdiArea::activated, &selector, [&form, &selector] {
         if (const std::optional<Selection> shown = entryInFront(form))
             selector.SelectCompany(*shown);
     });
-    connectGuarded(&form.area(), &MdiArea::activated, sectors, [&form, sectors] {
+    connectGuarded(&form.area(), &MdiArea::activated, &sectors, [&form, &sectors] {
         if (const ReportWindow* window = form.activeWindow())
-            sectors->follow(*window);
+            sectors.follow(*window);
     });
     const auto comeBack = [&form, &selector] {
         const std::optional<Selection> shown = entryInFront(form);
@@ -134,11 +136,15 @@ void setUpCompanyChoice(TMainForm& form)
             selector.returnTo(*shown);
     };
     connectGuarded(&form.companyTree(), &CompanyTree::nothingOpened, &selector, comeBack);
-    connectGuarded(chosen, &ChosenCompany::nothingOpened, &selector, comeBack);
-    connectGuarded(sectors, &SectorTree::nothingOpened, &selector, comeBack);
+    connectGuarded(&chosen, &ChosenCompany::nothingOpened, &selector, comeBack);
+    connectGuarded(&sectors, &SectorTree::nothingOpened, &selector, comeBack);
+}
 
-    commands.action("TlBtnActiveSet")->setVisible(true);
-    commands.on("TlBtnActiveSet", &form, [&form, &selector] {
+void setUpActiveSet(TMainForm& form)
+{
+    CompanySelector& selector = form.selector();
+    form.commands().action("TlBtnActiveSet")->setVisible(true);
+    form.commands().on("TlBtnActiveSet", &form, [&form, &selector] {
         TfrmActiveset window(form, &form);
         QObject::connect(&window, &TfrmActiveset::chosen, &selector,
                          [&selector](const QString& name, const QString& code) {
@@ -146,9 +152,31 @@ void setUpCompanyChoice(TMainForm& form)
                          });
         window.exec();
     });
-    setUpCorporateActions(form);
     form.beforeClosing([&form] { return mayLoseActiveSet(form); });
+}
 
-    auto* ticker = new Ticker(bar);
-    connectGuarded(trees.ZelRefresh, &QPushButton::clicked, ticker, &Ticker::load);
+void setUpTicker(TMainForm& form)
+{
+    auto* ticker = new Ticker(form.StatusBar1());
+    connectGuarded(form.trees().ZelRefresh, &QPushButton::clicked, ticker, &Ticker::load);
+}
+
+} // namespace
+
+void setUpCompanyChoice(TMainForm& form)
+{
+    CompanySelector& selector = form.selector();
+    new SelectorButtons(form.commands(), selector, form.trees(), &form);
+    Packages& packages = setUpPackages(form);
+    auto* chosen = new ChosenCompany(form, selector, form.trees(), &form);
+    QObject::connect(chosen, &ChosenCompany::packageTabWanted, &packages, &Packages::ShowTabSheet);
+    setUpCompanyTree(form);
+    form.commands().on("FindCompany", selector.ComboBox1, [&selector] { findCompany(selector); });
+    QLabel* name = form.StatusBar1().lblCompany;
+    connectGuarded(&selector, &CompanySelector::selected, &form,
+                   [name](const Selection& company) { name->setText(description(company)); });
+    followFront(form, packages.sectors(), *chosen);
+    setUpActiveSet(form);
+    setUpCorporateActions(form);
+    setUpTicker(form);
 }

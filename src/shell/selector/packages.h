@@ -23,6 +23,7 @@ public:
 
     void show(const QString& packageId);
     void ShowTabSheet(); // the tab of the current package
+    SectorTree& sectors() const { return m_sectors; }
 
 private:
     bool showLastWindow();
