@@ -43,10 +43,10 @@ QStringList adjustedElsewhere(const GridDocument& grid)
 }
 
 // The two columns of one variance, as they stand in the grid now.
-class Variance
+class VarianceFigures
 {
 public:
-    Variance(GridDocument& grid, int column, const VarianceColumn& what, const MoneyView& money)
+    VarianceFigures(GridDocument& grid, int column, const VarianceColumn& what, const MoneyView& money)
         : m_grid(grid), m_column(column), m_what(what), m_money(money), m_newer(columnOf(grid, what.newer)),
           m_older(columnOf(grid, what.older)), m_adjustedElsewhere(adjustedElsewhere(grid))
     {
@@ -178,7 +178,7 @@ void fillVariances(GridDocument& grid, const MoneyView& money, int firstRow, int
         if (!tag.isValid())
             continue;
         const auto what = tag.value<VarianceColumn>();
-        Variance variance(grid, col, what, money);
+        VarianceFigures variance(grid, col, what, money);
         for (int row = firstRow; row < firstRow + rowCount; ++row) {
             const RowData data = grid.rowData(row);
             const bool isPlain = !data.currOpt.isEmpty() && moneyKind(data.currOpt) == MoneyKind::Plain;

@@ -22,7 +22,7 @@ struct Term
     QStringList selects;
 };
 
-QStringList listed(const QString& text)
+QStringList partsOf(const QString& text)
 {
     return text.split(',', Qt::SkipEmptyParts);
 }
@@ -42,8 +42,8 @@ const TFldNodeInfo& fieldNamed(const ScreenerFormula& formula, const QString& al
 Term termOf(const TFldNodeInfo& field, const QString& alias, const ScreenerCatalogue& catalogue)
 {
     if (field.isFormula()) {
-        return {"(" + field.FieldName + ")",  listed(field.FieldFrom), listed(field.MdbName),
-                listed(field.DisplayTlbName), listed(field.TblYrc),    field.LinkSelect.split('|')};
+        return {"(" + field.FieldName + ")",   partsOf(field.FieldFrom), partsOf(field.MdbName),
+                partsOf(field.DisplayTlbName), partsOf(field.TblYrc),    field.LinkSelect.split('|')};
     }
     const QString name = aliasNumber(alias) > 0 ? alias : "T" + field.FieldFrom;
     const bool isLookedUp = !field.DispLnkTable.isEmpty() && !field.DispLnkFld.isEmpty();
@@ -93,7 +93,7 @@ void makeGrowth(FormulaDefinition& definition, const ScreenerFormula& formula,
     QHash<QString, QString> earlier;
     QString aliases;
     QString periods;
-    for (const QString& alias : listed(definition.aliases)) {
+    for (const QString& alias : partsOf(definition.aliases)) {
         const QString before = yearsBack(alias, formula.growthYears, formula, catalogue);
         earlier.insert(alias.toUpper(), before);
         aliases += before + ",";

@@ -5,7 +5,7 @@
 
 namespace {
 
-const QString Drawing = "drawing"; // the part with all that lies over a sheet
+const QString DrawingPart = "drawing"; // the part with all that lies over a sheet
 
 pugi::xml_node within(pugi::xml_node node, const char* name)
 {
@@ -23,7 +23,7 @@ QString makeDrawing(OfficeFile& book, const QString& sheet)
                                       {"legacyDrawing", "legacyDrawingHF", "drawingHF", "picture",
                                        "oleObjects", "controls", "webPublishItems", "tableParts", "extLst"});
     link.append_attribute("xmlns:r") = LinkKinds.toLatin1().constData();
-    link.append_attribute("r:id") = book.addLink(sheet, Drawing, drawing).toLatin1().constData();
+    link.append_attribute("r:id") = book.addLink(sheet, DrawingPart, drawing).toLatin1().constData();
     return drawing;
 }
 
@@ -31,7 +31,7 @@ QString makeDrawing(OfficeFile& book, const QString& sheet)
 
 void removeReportPictures(OfficeFile& book, const QString& sheet, const QRect& cells)
 {
-    const QString drawing = book.firstLinked(sheet, Drawing);
+    const QString drawing = book.firstLinked(sheet, DrawingPart);
     QList<pugi::xml_node> old;
     for (const pugi::xml_node anchor : drawing.isEmpty() ? pugi::xml_node() : book.look(drawing)) {
         const pugi::xml_node from = anchor.child("xdr:from");
@@ -57,10 +57,10 @@ void removeReportPictures(OfficeFile& book, const QString& sheet, const QRect& c
 
 void copyPictures(OfficeFile& from, const QString& fromSheet, OfficeFile& to, const QString& toSheet)
 {
-    const QString source = from.firstLinked(fromSheet, Drawing);
+    const QString source = from.firstLinked(fromSheet, DrawingPart);
     if (source.isEmpty())
         return;
-    QString drawing = to.firstLinked(toSheet, Drawing);
+    QString drawing = to.firstLinked(toSheet, DrawingPart);
     if (drawing.isEmpty())
         drawing = makeDrawing(to, toSheet);
     int number = 1;

@@ -14,8 +14,6 @@ namespace {
 
 constexpr int sliceTime = 5; // milliseconds; a frame has 16, and others want their part
 
-constexpr Qt::Alignment ToTheRight = Qt::AlignRight | Qt::AlignVCenter;
-
 } // namespace
 
 ScreenerRun::ScreenerRun(TFIBXConnection& database, const ScreenerDefinition& screen, const Options& options)

@@ -17,14 +17,14 @@ namespace {
 
 // What the format allows.
 constexpr int MostFields = 255;
-constexpr int LongestName = 10;
+constexpr int LongestFieldName = 10;
 constexpr int LongestText = 254;
 constexpr int LongestNumber = 20;
 
 const char* const CodePage = "LDID/3"; // Windows-1252
 const QString Day = "dd/MM/yyyy";
 
-struct Field
+struct DbfField
 {
     int column = 0;
     QByteArray name = {};
@@ -34,14 +34,14 @@ struct Field
 };
 
 // Letters and digits of a heading, unlike the names before it.
-QByteArray fieldName(const QString& heading, const QList<Field>& before)
+QByteArray fieldName(const QString& heading, const QList<DbfField>& before)
 {
     static const QRegularExpression others("[^A-Z0-9]+");
     const QByteArray wanted = heading.toUpper().replace(others, "_").toLatin1();
-    QByteArray name = wanted.left(LongestName);
-    for (int number = 2; name.isEmpty() || std::ranges::count(before, name, &Field::name) > 0; ++number) {
+    QByteArray name = wanted.left(LongestFieldName);
+    for (int number = 2; name.isEmpty() || std::ranges::count(before, name, &DbfField::name) > 0; ++number) {
         const QByteArray ending = QByteArray::number(number);
-        name = (wanted.isEmpty() ? "FIELD" : wanted).left(LongestName - ending.size()) + ending;
+        name = (wanted.isEmpty() ? "FIELD" : wanted).left(LongestFieldName - ending.size()) + ending;
     }
     return name;
 }
@@ -53,7 +53,7 @@ bool isNumber(const QString& text)
     return number.match(text).hasMatch();
 }
 
-Field fieldOf(const GridDocument& sheet, int column)
+DbfField fieldOf(const GridDocument& sheet, int column)
 {
     bool areNumbers = true;
     bool areDates = true;
@@ -78,7 +78,7 @@ Field fieldOf(const GridDocument& sheet, int column)
     return {.column = column, .width = std::clamp(longest, 1, LongestText)};
 }
 
-QByteArray stored(const QString& text, const Field& field)
+QByteArray stored(const QString& text, const DbfField& field)
 {
     if (field.type == 'D' && !text.isEmpty())
         return formatDate(parseDate(text, Day).value_or(QDate()), u"yyyyMMdd").toLatin1();
@@ -87,13 +87,13 @@ QByteArray stored(const QString& text, const Field& field)
 }
 
 // Whether all of it is there: the end of a file is written without a word about a full disk.
-bool writeTable(const GridDocument& sheet, const QList<Field>& fields, const QString& path)
+bool writeTable(const GridDocument& sheet, const QList<DbfField>& fields, const QString& path)
 {
     DBFHandle table = DBFCreateEx(QFile::encodeName(path), CodePage);
     if (!table)
         return false;
     bool isWritten = true;
-    for (const Field& field : fields)
+    for (const DbfField& field : fields)
         isWritten &= DBFAddNativeFieldType(table, field.name, field.type, field.width, field.decimals) >= 0;
     const int first = sheet.fixedRows();
     for (int row = first; isWritten && row < sheet.rowCount(); ++row) {
@@ -113,11 +113,11 @@ bool writeTable(const GridDocument& sheet, const QList<Field>& fields, const QSt
 
 QString saveDbf(const GridDocument& sheet, const QString& path)
 {
-    QList<Field> fields;
+    QList<DbfField> fields;
     for (int column = 1; column < sheet.colCount(); ++column) {
         if (!sheet.isColShown(column))
             continue;
-        Field field = fieldOf(sheet, column);
+        DbfField field = fieldOf(sheet, column);
         field.name = fieldName(sheet.text(column, 0).trimmed(), fields);
         fields << field;
     }

@@ -9,41 +9,35 @@
 
 namespace {
 
-const QString Line = "\r\n";
 // These stand for what documents write as &quot;, &#36; and &#64; while they are taken apart.
 const QChar QuotesMark(0xE000);
 const QChar DollarMark(0xE001);
 const QChar AtMark(0xE002);
 
-QString element(const QString& name, const QString& text)
-{
-    return "<" + name + ">" + text + "</" + name + ">" + Line;
-}
-
 QString conditions(const QString& name, const ScreenerColumn& column, int firstRow, int lastRow)
 {
-    QString text = "<" + name + ">" + Line;
+    QString text = "<" + name + ">" + DocumentLineEnd;
     for (int row = firstRow; row <= lastRow; ++row) {
         const QString value = EscapeScreenerXml(previewText(column, row)).trimmed();
         if (value.isEmpty())
             break;
-        text += element("Condition-" + QString::number(row), value);
+        text += elementText("Condition-" + QString::number(row), value);
     }
-    return text + "</" + name + ">" + Line;
+    return text + "</" + name + ">" + DocumentLineEnd;
 }
 
 QString columnText(const ScreenerColumn& column)
 {
     QString text = "<Column>";
     for (const ColumnElement& own : columnElements()) {
-        text += element(own.name, EscapeScreenerXml(column.*own.text));
+        text += elementText(own.name, EscapeScreenerXml(column.*own.text));
         if (own.row != PreviewRow::Alias)
             continue;
-        text += element("Display", column.display ? "True" : "False");
+        text += elementText("Display", column.display ? "True" : "False");
         text += conditions("Criteria", column, PreviewRow::FirstCriterion, PreviewRow::LastCriterion);
         text += conditions("Criteriaformula", column, PreviewRow::FirstFormula, PreviewRow::LastFormula);
     }
-    return text + "</Column>" + Line;
+    return text + "</Column>" + DocumentLineEnd;
 }
 
 QString conditionList(int first, int last, const QString& separator)
@@ -121,10 +115,10 @@ QString typeDefinition()
 QString domainList(const QString& list, const QString& entry, const QList<DomainEntry>& domain,
                    QString DomainEntry::*text)
 {
-    QString lines = "<" + list + ">" + Line;
+    QString lines = "<" + list + ">" + DocumentLineEnd;
     for (const DomainEntry& company : domain)
-        lines += element(entry, EscapeScreenerXml((company.*text).trimmed()));
-    return lines + "</" + list + ">" + Line;
+        lines += elementText(entry, EscapeScreenerXml((company.*text).trimmed()));
+    return lines + "</" + list + ">" + DocumentLineEnd;
 }
 
 DocumentElement readElement(QXmlStreamReader& reader)
@@ -182,6 +176,11 @@ void readCriteria(const DocumentElement& main, ScreenerDefinition& screen)
 
 } // namespace
 
+QString elementText(const QString& name, const QString& text)
+{
+    return "<" + name + ">" + text + "</" + name + ">" + DocumentLineEnd;
+}
+
 QString EscapeScreenerXml(const QString& text)
 {
     return QString(text)
@@ -191,7 +190,7 @@ QString EscapeScreenerXml(const QString& text)
         .replace(" \"\" ", "&quot;")
         .replace("'", "''")
         .replace("\r\n", "\n")
-        .replace("\n", Line);
+        .replace("\n", DocumentLineEnd);
 }
 
 QString UnescapeScreenerXml(const QString& text)
@@ -215,20 +214,20 @@ QString EscapeResult(const QString& text)
 
 QString WriteScreenerXml(const ScreenerDefinition& screen)
 {
-    QString text = typeDefinition() + "<Main>" + Line + "<GrdPreview>" + Line + "<CURRENCY>" +
-                   element("CURRENCYNAME", EscapeScreenerXml(screen.currencyName)) +
-                   element("CURRENCYCODE", EscapeScreenerXml(screen.currencyCode)) +
-                   element("CURRENCYVALUESIN", EscapeScreenerXml(screen.valuesIn)) + "</CURRENCY>";
+    QString text = typeDefinition() + "<Main>" + DocumentLineEnd + "<GrdPreview>" + DocumentLineEnd +
+                   "<CURRENCY>" + elementText("CURRENCYNAME", EscapeScreenerXml(screen.currencyName)) +
+                   elementText("CURRENCYCODE", EscapeScreenerXml(screen.currencyCode)) +
+                   elementText("CURRENCYVALUESIN", EscapeScreenerXml(screen.valuesIn)) + "</CURRENCY>";
     for (const ScreenerColumn& column : screen.columns)
         text += columnText(column);
-    text += "</GrdPreview>" + Line;
-    text += element("CriteriaString", EscapeScreenerXml(screen.criteriaText).trimmed());
-    text += element("colorAndOrNot", screen.customCriteria ? "-1" : "0");
+    text += "</GrdPreview>" + DocumentLineEnd;
+    text += elementText("CriteriaString", EscapeScreenerXml(screen.criteriaText).trimmed());
+    text += elementText("colorAndOrNot", screen.customCriteria ? "-1" : "0");
     text += domainList("lstCompSelect", "lst", screen.domain, &DomainEntry::name);
     text += domainList("lstCompCodeSelect", "lstcode", screen.domain, &DomainEntry::code);
-    text += element("PortFolio", screen.aggregate ? "Agg" : "NonAgg");
-    text += element("COrder", QString::number(int(screen.companyOrder)));
-    return withoutControlSigns(text + "</Main>" + Line);
+    text += elementText("PortFolio", screen.aggregate ? "Agg" : "NonAgg");
+    text += elementText("COrder", QString::number(int(screen.companyOrder)));
+    return withoutControlSigns(text + "</Main>" + DocumentLineEnd);
 }
 
 ScreenerDefinition ReadScreenerXml(const QString& document)

@@ -12,6 +12,10 @@ ScreenerDefinition ReadScreenerXml(const QString& document);
 // "[Net Sales] , [Net Profit]": the fields of a screen, from its document up to the end of <GrdPreview>.
 QString fieldsOfDocument(const QString& beginning);
 
+// "<NAME>text</NAME>" with the line end that documents have.
+inline const QString DocumentLineEnd = QStringLiteral("\r\n");
+QString elementText(const QString& name, const QString& text);
+
 // Texts have "$" and "@" in place of "<" and ">", which is why an own "$" comes back as "<".
 QString EscapeScreenerXml(const QString& text);
 QString UnescapeScreenerXml(const QString& text);

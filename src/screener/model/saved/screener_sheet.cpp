@@ -6,13 +6,6 @@
 
 namespace {
 
-const QString Line = "\r\n";
-
-QString element(const QString& name, const QString& text)
-{
-    return "<" + name + ">" + text + "</" + name + ">" + Line;
-}
-
 // Merged cells have one text.
 QString resultText(const GridDocument& grid, int column, int row)
 {
@@ -165,23 +158,24 @@ QList<DomainEntry> domainOf(const ScreenerSheet& transposable)
 
 QString OutputSheetToXml(const ScreenerSheet& sheet)
 {
-    QString results = "<profResult>" + Line;
+    QString results = "<profResult>" + DocumentLineEnd;
     for (int column = 0; column < sheet.grid.colCount(); ++column) {
-        results += "<ColumnResult>" + Line + element("RowHead", resultText(sheet.grid, column, 0));
+        results +=
+            "<ColumnResult>" + DocumentLineEnd + elementText("RowHead", resultText(sheet.grid, column, 0));
         for (int row = 1; row < sheet.grid.rowCount(); ++row)
-            results += element("RowResult", resultText(sheet.grid, column, row));
-        results += "</ColumnResult>" + Line;
+            results += elementText("RowResult", resultText(sheet.grid, column, row));
+        results += "</ColumnResult>" + DocumentLineEnd;
     }
-    results += "</profResult>" + Line + "<profStatus>" + Line;
-    results += element("CurrentRec", QString::number(sheet.records));
-    results += element("TotalSelComp", QString::number(sheet.selected));
-    results += element("CompFound", QString::number(sheet.found));
-    results += element("CompNotFound", QString::number(sheet.notFound));
+    results += "</profResult>" + DocumentLineEnd + "<profStatus>" + DocumentLineEnd;
+    results += elementText("CurrentRec", QString::number(sheet.records));
+    results += elementText("TotalSelComp", QString::number(sheet.selected));
+    results += elementText("CompFound", QString::number(sheet.found));
+    results += elementText("CompNotFound", QString::number(sheet.notFound));
     results +=
-        element("CompNotFoundLst", sheet.notFoundCodes.isEmpty() ? "  " : sheet.notFoundCodes.join(','));
+        elementText("CompNotFoundLst", sheet.notFoundCodes.isEmpty() ? "  " : sheet.notFoundCodes.join(','));
     if (const QString details = sheetDetails(sheet); !details.isEmpty())
-        results += element("Details", details.toHtmlEscaped().replace("&quot;", "\""));
-    results += "</profStatus>" + Line + "</Main>" + Line;
+        results += elementText("Details", details.toHtmlEscaped().replace("&quot;", "\""));
+    results += "</profStatus>" + DocumentLineEnd + "</Main>" + DocumentLineEnd;
 
     const QString end = "</Main>";
     QString document = WriteScreenerXml(sheet.screen);

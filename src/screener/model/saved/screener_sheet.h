@@ -13,6 +13,8 @@ struct SheetQuery
     bool isConsolidated = false;
 };
 
+constexpr Qt::Alignment ToTheRight = Qt::AlignRight | Qt::AlignVCenter; // where its figures stand
+
 // What a run has found, with all that is needed to run it again, to save it and to work on with it. The field
 // of the output that a column shows stands in its ColumnData ("3"), or in the RowData of a transposed sheet,
 // so it goes along wherever the user moves it. Rows of groups have the group's code as their key.

@@ -15,11 +15,6 @@ bool isMark(QChar letter)
     return letter >= firstMark && letter <= lastMark;
 }
 
-QRegularExpression pattern(const char* text)
-{
-    return QRegularExpression(text, QRegularExpression::CaseInsensitiveOption);
-}
-
 bool namesFigure(const QString& side)
 {
     return std::ranges::any_of(side, isMark) || !aliasesIn(side).isEmpty();
@@ -27,7 +22,7 @@ bool namesFigure(const QString& side)
 
 QString compared(const QString& comparison, const QList<ComparedFigure>& figures)
 {
-    static const QRegularExpression sign = pattern(R"([<>=]|\b(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING)\b)");
+    static const QRegularExpression sign = anyCase(R"([<>=]|\b(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING)\b)");
     const qsizetype at = comparison.indexOf(sign);
     const bool isWithFigure = at >= 0 && namesFigure(comparison.left(at)) && namesFigure(comparison.mid(at));
     // To the server, 5/2 is 2.
@@ -66,13 +61,13 @@ QString resultOf(const QString& arithmetic)
 bool isCondition(const QString& inBrackets)
 {
     static const QRegularExpression sign =
-        pattern(R"([<>=]|\b(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING|AND|OR)\b)");
+        anyCase(R"([<>=]|\b(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING|AND|OR)\b)");
     return inBrackets.contains(sign);
 }
 
 bool isBehindFunction(const QString& before)
 {
-    static const QRegularExpression function = pattern(R"((?<!\w)(?!(?:AND|OR|NOT)\b)\w+\s*$)");
+    static const QRegularExpression function = anyCase(R"((?<!\w)(?!(?:AND|OR|NOT)\b)\w+\s*$)");
     return before.contains(function);
 }
 
@@ -86,7 +81,7 @@ QString markOf(qsizetype figure)
 QString withComparisons(const QString& condition,
                         const std::function<QString(const QString& comparison)>& write)
 {
-    static const QRegularExpression joint = pattern(R"(['"(]|\b(BETWEEN|AND|OR)\b)");
+    static const QRegularExpression joint = anyCase(R"(['"(]|\b(BETWEEN|AND|OR)\b)");
     QString result;
     QString comparison;
     const auto end = [&] { result += write(std::exchange(comparison, {})); };

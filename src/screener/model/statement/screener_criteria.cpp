@@ -10,11 +10,6 @@
 
 namespace {
 
-QRegularExpression pattern(const char* text)
-{
-    return QRegularExpression(text, QRegularExpression::CaseInsensitiveOption);
-}
-
 // A literal for what may have quotes already, also with a single one within: 'D'Silva'.
 QString quotedWord(const QString& text)
 {
@@ -27,9 +22,9 @@ QString quotedWord(const QString& text)
 QString textCriterion(const QString& expression, const QString& criterion)
 {
     static const QRegularExpression like =
-        pattern(R"(^((?:NOT\s+)?(?:LIKE|CONTAINING|STARTING WITH))\s*(.*)$)");
+        anyCase(R"(^((?:NOT\s+)?(?:LIKE|CONTAINING|STARTING WITH))\s*(.*)$)");
     static const QRegularExpression asWritten =
-        pattern(R"(^((NOT\s+)?IN\s*\(|IS\s+(NOT\s+)?NULL\b|BETWEEN\s))");
+        anyCase(R"(^((NOT\s+)?IN\s*\(|IS\s+(NOT\s+)?NULL\b|BETWEEN\s))");
     static const QRegularExpression comparison(R"(^([<>=]+)\s*(.*)$)");
     if (const QRegularExpressionMatch match = like.match(criterion); match.hasMatch())
         return expression + " " + match.captured(1).toUpper() + " " + quotedWord(match.captured(2));
@@ -44,7 +39,7 @@ QString textCriterion(const QString& expression, const QString& criterion)
 
 QString numberCriterion(const QString& expression, const QString& criterion)
 {
-    static const QRegularExpression word = pattern(R"(^(NOT\s+)?(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING)\b)");
+    static const QRegularExpression word = anyCase(R"(^(NOT\s+)?(BETWEEN|IN|IS|LIKE|CONTAINING|STARTING)\b)");
     static const QRegularExpression comparison(R"(^([<>=]+)\s*(.*)$)");
     if (criterion.contains(word))
         return expression + " " + withoutBrackets(criterion);
@@ -110,7 +105,7 @@ QString BuildColumnCriteria(const ScreenerColumn& column, const ComparedFigure& 
                             const SelectStatement& select,
                             const std::function<QString(const QString& definition)>& formula)
 {
-    static const QRegularExpression formulaName = pattern(R"(^([<>=]*)\s*(formula-.*)$)");
+    static const QRegularExpression formulaName = anyCase(R"(^([<>=]*)\s*(formula-.*)$)");
     const QString type = column.type.trimmed().toUpper();
     QStringList conditions;
     for (const QString& criterion : column.usedCriteria()) {

@@ -1,12 +1,18 @@
 #pragma once
 
 #include <QHash>
+#include <QRegularExpression>
 #include <QStringList>
 
 #include <functional>
 
 // Expressions over columns of tables, as fields, formulas and statements have them: "TAG.STO-TAG.EXD". Stored
 // ones have names in brackets, "[TAG].[STO]"; texts in quotes are never touched.
+
+inline QRegularExpression anyCase(const char* pattern)
+{
+    return QRegularExpression(pattern, QRegularExpression::CaseInsensitiveOption);
+}
 
 // A term may be an expression itself: "[TAG].[STO-EXD]" is "([TAG].[STO]-[TAG].[EXD])".
 QString withTermsWritten(const QString& expression);

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int mostDistinctPieces = 255; // the server sorts no more of them
 
-const char* ListedCompanies =
+const char* ListedCompaniesSql =
     "(SELECT MASTER.* FROM MASTER INNER JOIN NEWCOMPDATA ON MASTER.CO_CODE = "
     "NEWCOMPDATA.CO_CODE WHERE NEWCOMPDATA.LISTING_INFO = 'T' AND CO_NAME IS NOT NULL)";
 
@@ -92,7 +92,7 @@ void ScreenerStatement::selectCompanies()
     if (m_screen.aggregate)
         m_select.fromSelect("AGGMASTER", m_companies);
     else if (m_screen.isListedCompanies())
-        m_select.fromSelect(ListedCompanies, m_companies);
+        m_select.fromSelect(ListedCompaniesSql, m_companies);
     else if (m_screen.isAllCompanies())
         m_select.from("MASTER", m_companies);
     else

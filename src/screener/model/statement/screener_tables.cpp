@@ -12,7 +12,7 @@
 
 namespace {
 
-QStringList listed(const QString& text, bool skipEmpty = true)
+QStringList namesIn(const QString& text, bool skipEmpty = true)
 {
     QStringList items = text.split(',', skipEmpty ? Qt::SkipEmptyParts : Qt::KeepEmptyParts);
     for (QString& item : items)
@@ -77,9 +77,9 @@ ScreenerTables::ScreenerTables(SelectStatement& select, const ScreenerCatalogue&
 
 QList<ScreenerTables::Table> ScreenerTables::tablesOf(const ScreenerColumn& column) const
 {
-    const QStringList tables = listed(column.table);
-    const QStringList aliases = listed(column.sqlAlias);
-    const QStringList periods = listed(column.periodColumns, false);
+    const QStringList tables = namesIn(column.table);
+    const QStringList aliases = namesIn(column.sqlAlias);
+    const QStringList periods = namesIn(column.periodColumns, false);
     const QString event = column.header.contains("CORPORATE EVENTS", Qt::CaseInsensitive)
                               ? column.header.section('-', 1).trimmed()
                               : QString();
@@ -200,8 +200,8 @@ QString ScreenerTables::join(const ScreenerColumn& column, Table table)
 
 void ScreenerTables::joinLookUps(const ScreenerColumn& column, QHash<QString, QString>& names)
 {
-    const QStringList aliases = listed(column.linkTable);
-    const QStringList links = listed(column.linkField);
+    const QStringList aliases = namesIn(column.linkTable);
+    const QStringList links = namesIn(column.linkField);
     const QStringList keys = withoutBrackets(column.field).split(',');
     for (int i = 0; i < aliases.size() && i < links.size(); ++i) {
         const QString table = links[i].section('.', 0, 0);
@@ -240,7 +240,7 @@ QString ScreenerTables::add(const ScreenerColumn& column)
     const QHash<QString, QString> names = namesOf(column);
     QString expression = withoutBrackets(column.displayField.isEmpty() ? column.field : column.displayField);
     // Of a field that several tables have, the first is shown.
-    if (!column.isFormula() && listed(column.table).size() > 1)
+    if (!column.isFormula() && namesIn(column.table).size() > 1)
         expression = expression.section(',', 0, 0);
     // Formulas over groups have their totals in other brackets: "SUM{[TAG].[STO]}".
     return withAliases(expression, names).replace('{', '(').replace('}', ')');

@@ -13,7 +13,6 @@ constexpr int nameColumn = 2;
 constexpr int firstField = 3;
 
 inline const QString Missing = "-";
-constexpr Qt::Alignment ToTheRight = Qt::AlignRight | Qt::AlignVCenter;
 
 ScreenerSheet statisticsSource(ScreenerSheet output);
 
