@@ -3,11 +3,6 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 
-QString ProperCase(const QString& text)
-{
-    return text.left(1).toUpper() + text.mid(1).toLower();
-}
-
 QString ReadAnnualReportLink()
 {
     TFBQuery query;

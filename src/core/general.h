@@ -2,8 +2,6 @@
 
 #include <QString>
 
-QString ProperCase(const QString& text); // "INDIA LTD" gives "India ltd"
-
 // Base address of the annual reports; empty when the database has none.
 QString ReadAnnualReportLink();
 

@@ -76,11 +76,6 @@ Number refusePerShare(const QString& column)
 
 } // namespace
 
-int monthsEarlier(int period, int months)
-{
-    return monthOf(QDate(period / 100, period % 100, 1).addMonths(-months));
-}
-
 // Everything that a table holds about the company.
 struct CompanyFigures::Table
 {

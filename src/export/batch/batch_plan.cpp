@@ -1,7 +1,7 @@
 #include "export/batch/batch_plan.h"
 
-#include "core/general.h"
 #include "core/groups/group_list.h"
+#include "platform/text/title_case.h"
 #include "reports/navigation/company_group.h"
 
 BatchPlan::BatchPlan(const QList<ScreenRequest>& screens, const QList<Selection>& domains, Order order)

@@ -2,7 +2,6 @@
 
 #include "core/database/connection.h"
 #include "core/figures/periods.h"
-#include "core/general.h"
 #include "core/groups/active_set.h"
 #include "core/groups/group_list.h"
 #include "core/session/session.h"
@@ -12,6 +11,7 @@
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/tick_box.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/text/title_case.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/guard.h"
 #include "platform/windows/icon.h"

@@ -9,3 +9,8 @@ QString TitleCase(const QString& text)
         word = word.left(1).toUpper() + word.mid(1);
     return words.join(' ');
 }
+
+QString ProperCase(const QString& text)
+{
+    return text.left(1).toUpper() + text.mid(1).toLower();
+}

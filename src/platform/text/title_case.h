@@ -4,3 +4,4 @@
 
 // "STOCK  exchange" gives "Stock Exchange".
 QString TitleCase(const QString& text);
+QString ProperCase(const QString& text); // "INDIA LTD" gives "India ltd"
