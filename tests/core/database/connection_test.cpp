@@ -76,23 +76,24 @@ TEST_F(Connection, EveryTypeComesBackAsItWasBound)
 
 TEST_F(Connection, BoundTextsCompareLikeLiterals)
 {
-    db->execute("INSERT INTO MASTER (CO_CODE, CO_NAME, EXACT) VALUES (1, 'Tata Steel', 'GEN')");
+    db->execute("INSERT INTO MASTER (CO_CODE, CO_NAME, EXACT) VALUES (1, 'Rohita Steel', 'GEN')");
     const auto finds = [this](const QString& condition, const SqlValues& values, LetterCase letters) {
         EXPECT_TRUE(
             db->OpenRecordSet(set, "SELECT CO_CODE FROM [Master] WHERE " + condition, values, letters));
         return set.RecordCount() == 1;
     };
-    EXPECT_TRUE(finds("CO_NAME = :N", {{"N", "TATA STEEL"}}, LetterCase::AsWritten));
+    EXPECT_TRUE(finds("CO_NAME = :N", {{"N", "ROHITA STEEL"}}, LetterCase::AsWritten));
     EXPECT_TRUE(finds("EXACT = :N", {{"N", "gen"}}, LetterCase::Upper));
     EXPECT_FALSE(finds("EXACT = :N", {{"N", "gen"}}, LetterCase::AsWritten));
-    EXPECT_TRUE(finds("UPPER(CO_NAME) LIKE UPPER(:N) OR CO_NAME = :N", {{"N", "tata%"}}, LetterCase::Upper));
+    EXPECT_TRUE(
+        finds("UPPER(CO_NAME) LIKE UPPER(:N) OR CO_NAME = :N", {{"N", "rohita%"}}, LetterCase::Upper));
     EXPECT_TRUE(finds("CO_CODE = :N", {{"N", "1"}}, LetterCase::Upper));
     EXPECT_TRUE(finds(":N IS NULL OR CO_CODE = :N", {{"N", Value()}}, LetterCase::Upper));
     EXPECT_TRUE(finds(":N IS NULL OR CO_CODE = :N", {{"N", 1}}, LetterCase::Upper));
     // Longer than the column: no row has it, and that is no error. The same statement then works for a short
     // one.
     EXPECT_FALSE(finds("CO_NAME = :N", {{"N", QString(300, 'x')}}, LetterCase::Upper));
-    EXPECT_TRUE(finds("CO_NAME = :N", {{"N", "Tata Steel"}}, LetterCase::Upper));
+    EXPECT_TRUE(finds("CO_NAME = :N", {{"N", "Rohita Steel"}}, LetterCase::Upper));
     EXPECT_EQ(db->selectValue("SELECT :TEXT FROM RDB$DATABASE", {{"TEXT", "O'Neill #1"}}),
               Value("O'Neill #1"));
 }

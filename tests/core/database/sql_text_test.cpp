@@ -13,8 +13,8 @@ TEST(SqlText, RewritesAllButLiterals)
         const char* sql;
         const char* expected;
     } cases[] = {
-        {all, "select * from [Master] where co_name = #Tata [India]#",
-         "SELECT * FROM MASTER WHERE CO_NAME = 'Tata [India]'"},
+        {all, "select * from [Master] where co_name = #Rohita [India]#",
+         "SELECT * FROM MASTER WHERE CO_NAME = 'Rohita [India]'"},
         {all, "select \"Close\" from x where a = 'it''s #1 [b]'",
          "SELECT \"CLOSE\" FROM X WHERE A = 'it''s #1 [b]'"},
         {all, "where house = #O'Neill#", "WHERE HOUSE = 'O''Neill'"},

@@ -43,7 +43,7 @@ TEST(Peersets, AreOverwrittenOrExtended)
 TEST(Peersets, AreForOneOrForEverybody)
 {
     const TestSession session;
-    savePeerset("Steel", {{"Tata", "Group"}, {"COM-6", "IND-1"}}, false,
+    savePeerset("Steel", {{"Rohita", "Group"}, {"COM-6", "IND-1"}}, false,
                 {PeersetOwner::User, PeersetOwner::Common}, true);
     EXPECT_TRUE(peersetExists("steel", PeersetOwner::Common));
     savePeerset("Steel", {{"Indravanta"}, {"6"}}, false, {PeersetOwner::Common});

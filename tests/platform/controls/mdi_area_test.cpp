@@ -69,16 +69,16 @@ TEST_F(MdiAreaTest, TabsShowTheBeginningOfEachLineHoweverManyThereAre)
     EXPECT_EQ(tabs->tabText(0), "one");
     const auto add = [this](int number) {
         auto* report = new Report(QString::number(number));
-        report->setProperty("tabText", "Larsen & Toubro Infrastructure Development\nBalance Sheet");
+        report->setProperty("tabText", "Jalavi & Dhruva Infrastructure Development\nBalance Sheet");
         report->setWindowTitle("FINANCE - BALANCE SHEET");
         area->add(report);
     };
     add(3);
-    EXPECT_TRUE(tabs->tabText(3).startsWith("Larsen && Toubro Infra")) << tabs->tabText(3).toStdString();
+    EXPECT_TRUE(tabs->tabText(3).startsWith("Jalavi && Dhruva Infra")) << tabs->tabText(3).toStdString();
     for (int i = 4; i < 20; ++i)
         add(i);
     for (int i = 3; i < 20; ++i) {
-        EXPECT_TRUE(tabs->tabText(i).startsWith("Larsen && T")) << tabs->tabText(i).toStdString();
+        EXPECT_TRUE(tabs->tabText(i).startsWith("Jalavi && D")) << tabs->tabText(i).toStdString();
         EXPECT_TRUE(tabs->tabText(i).contains("\nBalance S")) << tabs->tabText(i).toStdString();
         EXPECT_EQ(tabs->tabToolTip(i), "FINANCE - BALANCE SHEET");
     }
