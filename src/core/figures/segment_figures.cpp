@@ -106,11 +106,6 @@ QList<LayoutRow> SegmentFigures::rows(const SegmentItem& item, const QList<int>&
     return rows;
 }
 
-bool SegmentFigures::has(const SegmentItem& item, const QString& segment, int period)
-{
-    return names(item, {period}).contains(segment, Qt::CaseInsensitive);
-}
-
 Number SegmentFigures::figure(const SegmentItem& item, const QString& segment, int period)
 {
     for (const Segment& one : segments(item, period)) {

@@ -47,7 +47,6 @@ public:
     QStringList names(const SegmentItem& item, const QList<int>& periods);
     // A row for each of them, otherwise like the one given.
     QList<LayoutRow> rows(const SegmentItem& item, const QList<int>& periods, LayoutRow like);
-    bool has(const SegmentItem& item, const QString& segment, int period);
     Number figure(const SegmentItem& item, const QString& segment, int period);
     Number total(const SegmentItem& item, int period); // of all segments
     // Of the company as a whole: "ISR".

@@ -30,11 +30,6 @@ bool OfficeFile::contains(const QString& part) const
     return (known != m_parts.end() && known->second.isChanged) || m_file.contains(part);
 }
 
-QStringList OfficeFile::parts() const
-{
-    return m_file.names();
-}
-
 QByteArray OfficeFile::read(const QString& part) const
 {
     return m_file.read(part);

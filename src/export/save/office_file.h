@@ -24,7 +24,6 @@ public:
 
     bool isOpen() const { return m_file.isOpen(); }
     bool contains(const QString& part) const;
-    QStringList parts() const;
     QByteArray read(const QString& part) const; // as it came in
 
     pugi::xml_node look(const QString& part); // its root

@@ -23,12 +23,10 @@ public:
     void updateDocument(const ChartDocument& document);
     const ChartDocument& document() const;
 
-    void setReadingShown(bool shown); // the small box with date and values; the signals come in any case
     std::optional<ChartReading> reading() const;
 
     bool isZoomed() const;
     void zoomTo(double xFrom, double xTo);
-    void zoomBack(); // one step
     void showAll();
 
     QRect plotArea(int pane = 0) const;
@@ -44,7 +42,6 @@ public:
     QSize minimumSizeHint() const override;
 
 signals:
-    void readingChanged(); // see reading(); nothing is read outside the plotting areas
     void pointClicked(int series, int index);
     void markClicked(int mark);
     void doubleClicked();

@@ -111,16 +111,6 @@ int TabPages::indexOfText(const QString& text) const
     return -1;
 }
 
-void TabPages::setHighlighted(int index, bool on)
-{
-    tabBar()->setTabTextColor(index, on ? palette().color(QPalette::Link) : QColor());
-}
-
-bool TabPages::isHighlighted(int index) const
-{
-    return tabBar()->tabTextColor(index).isValid();
-}
-
 void TabPages::keyPressEvent(QKeyEvent* event)
 {
     const QScopedValueRollback byUser(m_byUser, true);

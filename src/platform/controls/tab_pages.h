@@ -14,8 +14,6 @@ public:
     void setRail(bool on); // tabs in a column at the left, each a picture above its text
 
     int indexOfText(const QString& text) const; // without regard to case; -1: none
-    void setHighlighted(int index, bool on);    // marks a page that has something new
-    bool isHighlighted(int index) const;
 
 signals:
     void chosen(int index);

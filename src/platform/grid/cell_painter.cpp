@@ -368,11 +368,6 @@ QRect CellPainter::checkRect(const QRect& area, const GridDocument& grid, int co
     return parts(area, grid, col, row, grid.style(col, row), !grid.isEmpty(col, row)).check;
 }
 
-QRect CellPainter::markRect(const QRect& area, const GridDocument& grid, int col, int row) const
-{
-    return parts(area, grid, col, row, grid.style(col, row), !grid.isEmpty(col, row)).mark;
-}
-
 QSize CellPainter::contentSize(const GridDocument& grid, int col, int row, int width) const
 {
     const CellStyle style = grid.style(col, row);

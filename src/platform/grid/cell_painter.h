@@ -23,7 +23,6 @@ public:
 
     // Where the check box of the cell, or its mark, is drawn within `area`; empty when it has none.
     QRect checkRect(const QRect& area, const GridDocument& grid, int col, int row) const;
-    QRect markRect(const QRect& area, const GridDocument& grid, int col, int row) const;
 
     // What the cell needs to show everything; a wrapped text is broken at `width`.
     QSize contentSize(const GridDocument& grid, int col, int row, int width) const;

@@ -147,13 +147,11 @@ public:
     CellStyle style(int col, int row) const;
     CellFormat format(int col, int row) const; // the cell's own fields only
     CellFormat columnFormat(int col) const;
-    CellFormat gridFormat() const;
     void setFormat(int col, int row, const CellFormat& format);
     void setFormat(const QRect& cells, const CellFormat& format);
     void setColumnFormat(int col, const CellFormat& format);
     void setRowFormat(int row, const CellFormat& format);
     void setGridFormat(const CellFormat& format);
-    void clearFormat(int col, int row);
     // Every colour that cells, columns or the grid ask for, as the function gives it.
     void changeColours(const std::function<QColor(const QColor&)>& change);
     GridLook look() const;
@@ -185,12 +183,10 @@ public:
     int rowHeight(int row) const;
     void setColWidth(int col, int width);
     void setRowHeight(int row, int height);
-    void resetRowHeight(int row); // back to the default
     bool isColVisible(int col) const;
     void setColVisible(int col, bool visible);
     int defaultColWidth() const;
     int defaultRowHeight() const;
-    void setDefaultColWidth(int width);   // for every column that isn't hidden
     void setDefaultRowHeight(int height); // for every row without a height of its own
     bool isColShown(int col) const { return colWidth(col) > HairSize; }
     bool isRowShown(int row) const { return rowHeight(row) > HairSize; }

@@ -84,10 +84,6 @@ void TProfGrid::setTakesFormulas(bool on)
     m_takesFormulas = on;
 }
 
-void TProfGrid::setTypingEdits(bool on)
-{
-    m_typingEdits = on;
-}
 void TProfGrid::setPasteAddsCells(bool on)
 {
     m_pasteAddsCells = on;
@@ -111,12 +107,6 @@ void TProfGrid::setSizable(bool on)
 void TProfGrid::setSortOnDoubleClick(bool on)
 {
     m_sortOnDoubleClick = on;
-}
-
-void TProfGrid::setHideSelection(bool on)
-{
-    m_hideSelection = on;
-    viewport()->update();
 }
 
 void TProfGrid::setRowsFitText(bool on)
@@ -293,16 +283,11 @@ void TProfGrid::autoSize()
     autoSizeGrid(m_document, m_scheme.font);
 }
 
-void TProfGrid::setCompare(std::function<int(QPoint, QPoint)> compare)
-{
-    m_compare = std::move(compare);
-}
-
 void TProfGrid::sort(int column, bool descending)
 {
     QList<SortColumn> columns{{column, descending}};
     const QList<int> selected = m_selection.columns();
-    if (!m_compare && selected.contains(column)) {
+    if (selected.contains(column)) {
         for (const int further : selected) {
             if (further != column && m_document.isColShown(further))
                 columns << SortColumn{further, descending};
@@ -323,22 +308,9 @@ void TProfGrid::sort(const QList<SortColumn>& columns)
     emit startSort(column, descending);
     if (!alive)
         return;
-    if (m_compare) {
-        // Each sort keeps the order of equals, so the first key goes last.
-        for (auto key = columns.rbegin(); key != columns.rend(); ++key) {
-            sortRows(
-                m_document,
-                [&](int a, int b) {
-                    return m_compare({key->column, a}, {key->column, b});
-                },
-                key->descending);
-        }
-    } else {
-        sortByKeys(m_document, columns);
-    }
+    sortByKeys(m_document, columns);
     showSorted(column, descending);
     verticalScrollBar()->setValue(0);
-    emit sorted(column, descending);
 }
 
 void TProfGrid::showSorted(int column, bool descending)

@@ -39,12 +39,10 @@ public:
 
     // Switches; those without a remark are off at first.
     void setEditable(bool on);      // cells may still be read-only
-    void setTypingEdits(bool on);   // on; without it typed letters search in the current column
     void setTakesFormulas(bool on); // "=C2/C3" is calculated; a click on a cell names it in what is typed
     void setPasteAddsCells(bool on);
-    void setWholeRows(bool on);     // whatever is selected is selected as rows
-    void setMultiSelect(bool on);   // on: ranges, and several of them with Ctrl
-    void setHideSelection(bool on); // no selection is shown without the focus
+    void setWholeRows(bool on);   // whatever is selected is selected as rows
+    void setMultiSelect(bool on); // on: ranges, and several of them with Ctrl
     void setColumnsMovable(bool on);
     void setSizable(bool on);     // on: widths and heights by mouse
     void setRowsFitText(bool on); // heights grow and shrink with their texts
@@ -73,9 +71,8 @@ public:
     void fitRows();
     void autoSize(); // the command "AutoSize Grid"
 
-    // Sorting. Without a comparison of the screen's own, dates, numbers and texts go by their order, and
-    // further selected columns decide between equals.
-    void setCompare(std::function<int(QPoint first, QPoint second)> compare);
+    // Sorting. Dates, numbers and texts go by their order, and further selected columns decide between
+    // equals.
     void sort(int column, bool descending);
     void sort(const QList<SortColumn>& columns);    // later ones decide between equals
     int sortColumn() const { return m_sortColumn; } // that of the arrow in the heading; -1: none
@@ -104,19 +101,14 @@ signals:
     void click(int column, int row);
     void doubleClick(int column, int row);
     void mouseUp(int column, int row, Qt::MouseButton button);
-    void mouseMove(int column, int row);     // to another cell; (-1, -1): to none
     void cellActivated(int column, int row); // a click on a link or mark, or Enter
     void selectionChanged();
     void checkBoxChanged(int column, int row, bool ticked);
-    void keyPress(int column, int row, QKeyEvent* event, bool& handled); // also in an open editor
-    void leaveCell(int column, int row, QString& text, bool& accepted);  // before a new text is taken
+    void leaveCell(int column, int row, QString& text, bool& accepted); // before a new text is taken
     void cellTextChanged(int column, int row, const QString& before, const QString& after);
     void startSort(int column, bool descending); // also when code sorts
-    void sorted(int column, bool descending);    // likewise
     void columnMoved(int from, int to);
     void linesChanged(); // the user has inserted or deleted rows or columns
-    void columnResized(int column);
-    void rowResized(int row);
     void menuRequested(TProfGrid* grid, int column, int row, const QPoint& globalPosition);
 
 protected:
@@ -222,12 +214,10 @@ private:
     QPoint m_end{-1, -1}; // the other corner of the range that begins at the current cell
 
     bool m_editable = false;
-    bool m_typingEdits = true;
     bool m_takesFormulas = false;
     bool m_pasteAddsCells = false;
     bool m_wholeRows = false;
     bool m_multiSelect = true;
-    bool m_hideSelection = false;
     bool m_columnsMovable = false;
     bool m_sizable = true;
     bool m_rowsFitText = false;
@@ -244,7 +234,6 @@ private:
 
     std::function<GridEditor(int, int)> m_editorFor;
     std::function<bool(int, int)> m_isLink;
-    std::function<int(QPoint, QPoint)> m_compare;
     QPointer<QWidget> m_editor;
     QPoint m_edited{-1, -1};
     QString m_editedText; // as the editor began

@@ -257,11 +257,6 @@ void TProfGrid::breakLine()
 
 bool TProfGrid::editorKey(QKeyEvent* event)
 {
-    const QPointer<TProfGrid> alive(this);
-    bool handled = false;
-    emit keyPress(m_edited.x(), m_edited.y(), event, handled);
-    if (handled || !alive || !m_editor)
-        return true;
     const auto takeAndMove = [&](int columns, int rows) {
         if (!takeEdit())
             return;

@@ -137,7 +137,6 @@ void TProfGrid::mouseMoveEvent(QMouseEvent* event)
     const QPoint cell = cellAt(position);
     if (cell != m_hovered) {
         m_hovered = cell;
-        emit mouseMove(cell.x(), cell.y());
     }
 }
 
@@ -205,12 +204,10 @@ void TProfGrid::finishSizing(Drag drag)
         const int width = m_document.colWidth(m_border.column);
         for (const int column : columnsSizedWith(m_border.column))
             m_document.setColWidth(column, width);
-        emit columnResized(m_border.column);
     } else {
         const int height = m_document.rowHeight(m_border.row);
         for (const int row : rowsSizedWith(m_border.row))
             m_document.setRowHeight(row, height);
-        emit rowResized(m_border.row);
     }
 }
 
@@ -319,10 +316,6 @@ void TProfGrid::fitBorder(const Border& border)
                 fitRow(row);
         }
     }
-    if (border.column >= 0)
-        emit columnResized(border.column);
-    else
-        emit rowResized(border.row);
 }
 
 void TProfGrid::wheelEvent(QWheelEvent* event)
@@ -354,7 +347,6 @@ bool TProfGrid::viewportEvent(QEvent* event)
 {
     if (event->type() == QEvent::Leave && m_hovered.x() >= 0) {
         m_hovered = {-1, -1};
-        emit mouseMove(-1, -1);
     }
     if (event->type() != QEvent::ToolTip)
         return QAbstractScrollArea::viewportEvent(event);

@@ -15,8 +15,7 @@ void TProfGrid::paintEvent(QPaintEvent* event)
         painter.fillRect(dirty, background.isValid() ? background : m_scheme.background);
         paintCells(painter, dirty);
         paintSortArrow(painter);
-        if (!m_hideSelection || hasFocus() || m_editor)
-            paintSelection(painter, dirty);
+        paintSelection(painter, dirty);
     }
     if (m_drag == Drag::ColumnPlace && m_dropColumn >= 0) {
         const QRect target = places().rect(QRect(m_dropColumn, 0, 1, m_document.rowCount()));

@@ -14,9 +14,8 @@ public:
     explicit PageView(QWidget* parent = nullptr);
 
     void showPage(const QString& html, const QString& folder = {}); // folder: where relative names lead
-    bool
-    showFile(const QString& path); // UTF-8 or Windows-1252; false: it cannot be read, and the old page stays
-    void showNothing() { showPage({}); }
+    // UTF-8 or Windows-1252; false: it cannot be read, and the old page stays.
+    bool showFile(const QString& path);
     // A page that another widget shows. Only who reads it here, a document for instance, waits for its
     // layout.
     void keepPage(const QString& html);

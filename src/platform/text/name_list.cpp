@@ -46,16 +46,6 @@ int NameList::add(const QString& text)
     return index;
 }
 
-void NameList::removeAt(int index)
-{
-    m_items.removeAt(index);
-}
-
-void NameList::clear()
-{
-    m_items.clear();
-}
-
 int NameList::indexOf(QStringView text) const
 {
     if (m_mode == AsAdded) {

@@ -12,9 +12,7 @@ public:
     explicit NameList(Mode mode = AsAdded);
     NameList(const QStringList& items, Mode mode = AsAdded);
 
-    int add(const QString& text); // its index, or that of the equal text already there in SortedUnique
-    void removeAt(int index);
-    void clear();
+    int add(const QString& text);        // its index, or that of the equal text already there in SortedUnique
     int indexOf(QStringView text) const; // -1 when absent
     bool contains(QStringView text) const { return indexOf(text) >= 0; }
     int count() const { return int(m_items.size()); }
@@ -22,8 +20,8 @@ public:
     const QString& at(int index) const { return m_items.at(index); }
     const QStringList& items() const { return m_items; }
 
-    QString
-    commaText() const; // items joined by ",", quoted with "..." where they hold blanks, commas or quotes
+    // Items joined by ",", quoted with "..." where they hold blanks, commas or quotes.
+    QString commaText() const;
     static QStringList fromCommaText(QStringView text); // items end at "," or at a blank outside quotes
 
 private:

@@ -166,10 +166,9 @@ class RealDialogs : public Dialogs
                 dialog.selectFile(QFileInfo(unusedPath(path + ending)).completeBaseName());
             }
         }
-        dialog.setFileMode(request.kind == OpenFile    ? QFileDialog::ExistingFile
-                           : request.kind == OpenFiles ? QFileDialog::ExistingFiles
-                           : request.kind == Folder    ? QFileDialog::Directory
-                                                       : QFileDialog::AnyFile);
+        dialog.setFileMode(request.kind == OpenFile ? QFileDialog::ExistingFile
+                           : request.kind == Folder ? QFileDialog::Directory
+                                                    : QFileDialog::AnyFile);
         if (request.kind == Folder)
             dialog.setOption(QFileDialog::ShowDirsOnly);
         if (dialog.exec() != QDialog::Accepted)
@@ -195,12 +194,6 @@ QString Dialogs::openFile(const QString& caption, const QString& start, const QS
     return run({.kind = OpenFile, .caption = caption, .start = start, .filter = filter})
         .value_or(QStringList())
         .value(0);
-}
-
-QStringList Dialogs::openFiles(const QString& caption, const QString& start, const QString& filter)
-{
-    return run({.kind = OpenFiles, .caption = caption, .start = start, .filter = filter})
-        .value_or(QStringList());
 }
 
 QString Dialogs::saveFile(const QString& caption, const QString& start, const QString& filter)

@@ -62,7 +62,6 @@ void EditedScreen::forgetCriteriaText()
 void EditedScreen::setDomain(const QList<DomainEntry>& domain)
 {
     m_screen.domain = domain;
-    emit domainChanged();
 }
 
 void EditedScreen::setAggregate(bool aggregate)
@@ -70,7 +69,6 @@ void EditedScreen::setAggregate(bool aggregate)
     m_screen.aggregate = aggregate;
     m_screen.domain.clear();
     setColumns({});
-    emit domainChanged();
     emit portfolioChanged();
 }
 

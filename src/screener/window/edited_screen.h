@@ -39,7 +39,6 @@ public:
 signals:
     void opened();
     void columnsChanged(); // also their criteria
-    void domainChanged();
     void portfolioChanged();
 
 private:

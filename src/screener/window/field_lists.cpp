@@ -66,16 +66,6 @@ void FieldLists::setForFormulas()
     m_ui->TvwFields->setObjectName("tvwFormulaFields");
 }
 
-NavTree* FieldLists::tables() const
-{
-    return m_ui->TvwTables;
-}
-
-QTreeWidget* FieldLists::fields() const
-{
-    return m_ui->TvwFields;
-}
-
 void FieldLists::showTables(TFIBXConnection& database, bool aggregate)
 {
     if (hasTables() && m_aggregate == aggregate)

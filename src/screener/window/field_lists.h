@@ -26,8 +26,6 @@ public:
 
     // Formulas take one field after the other and have no use for texts.
     void setForFormulas();
-    NavTree* tables() const;
-    QTreeWidget* fields() const;
 
     void showTables(TFIBXConnection& database, bool aggregate); // unless they are there
     bool hasTables() const { return m_database; }

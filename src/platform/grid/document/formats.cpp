@@ -74,11 +74,6 @@ CellFormat GridDocument::columnFormat(int col) const
     return col >= 0 && col < colCount() ? d->cols[col].format : CellFormat();
 }
 
-CellFormat GridDocument::gridFormat() const
-{
-    return d->gridFormat;
-}
-
 void GridDocument::setFormat(int col, int row, const CellFormat& format)
 {
     if (!contains(col, row))
@@ -128,14 +123,6 @@ void GridDocument::setGridFormat(const CellFormat& format)
 {
     GridFormats::apply(d->gridFormat, format);
     layoutChanged();
-}
-
-void GridDocument::clearFormat(int col, int row)
-{
-    if (!std::as_const(d)->cell(col, row))
-        return;
-    d->writeCell(col, row).format = 0;
-    cellChanged(col, row);
 }
 
 void GridDocument::changeColours(const std::function<QColor(const QColor&)>& change)

@@ -243,14 +243,6 @@ void GridDocument::setRowHeight(int row, int height)
     layoutChanged();
 }
 
-void GridDocument::resetRowHeight(int row)
-{
-    if (row < 0 || row >= rowCount() || !std::as_const(d)->rows[row])
-        return;
-    d->writeRow(row).height = -1;
-    layoutChanged();
-}
-
 bool GridDocument::isColVisible(int col) const
 {
     return col >= 0 && col < colCount() && d->cols[col].visible;
@@ -272,16 +264,6 @@ int GridDocument::defaultColWidth() const
 int GridDocument::defaultRowHeight() const
 {
     return d->defaultHeight;
-}
-
-void GridDocument::setDefaultColWidth(int width)
-{
-    d->defaultWidth = std::max(width, 0);
-    for (GridColumn& column : d->cols) {
-        if (column.width != 0)
-            column.width = -1;
-    }
-    layoutChanged();
 }
 
 void GridDocument::setDefaultRowHeight(int height)
