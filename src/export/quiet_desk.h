@@ -40,7 +40,7 @@ public:
 
 private:
     const Desk& m_user;
-    QWidget m_stage{nullptr, Qt::Tool}; // another window would close the menus that the user has open
+    QWidget m_stage{nullptr, Qt::Tool};      // another window would close the menus that the user has open
     QList<QPointer<ReportWindow>> m_windows; // the front one first
     Selection m_selection;
 };

@@ -39,8 +39,7 @@ struct WindowTraits
     Notes notes = OfScreen;         // what a note is about
 };
 
-// Base of every report window. Its class name is the published one: `class TfrmChild : public ReportWindow`.
-// It is made hidden, filled, and shown by Desk::show(); closing frees it.
+// Base of every report window. It is made hidden, filled, and shown by Desk::show(); closing frees it.
 class ReportWindow : public QWidget, public PrintableWindow
 {
     Q_OBJECT

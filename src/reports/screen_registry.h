@@ -9,7 +9,7 @@
 class Desk;
 struct ScreenRequest;
 
-// Which screen serves a node of the trees, and the opening routines by their published names.
+// Which screen serves a node of the trees, and the opening routines by their names.
 class ScreenRegistry
 {
 public:

@@ -41,8 +41,8 @@ struct ScreenRequest
 
     QString key() const;
     QString title() const; // under which notes, book pages and graph notes are stored
-    static ScreenRequest
-    fromTitle(const QString& title); // parted by "|", or "~" in saved pages and old notes
-    bool isFactSheet() const;        // latest figures of a group's companies
+    // Parted by "|", or "~" in saved pages and old notes.
+    static ScreenRequest fromTitle(const QString& title);
+    bool isFactSheet() const; // latest figures of a group's companies
     bool sameWindow(const ScreenRequest& other) const;
 };

@@ -67,7 +67,7 @@ inline Session g_Session;
 inline TFIBXConnection* g_Connection = nullptr;
 inline QString& g_UserId = g_Session.userId;
 inline QString& g_UserName = g_Session.userName;
-inline QString& g_UserRights = g_Session.userRights;
+inline QString& g_UserRights = g_Session.userRights; // nobody asks it: USERMAS.SETTINGS says what he may do
 inline QString& g_PackageId = g_Session.packageId;
 inline QString& g_DataPath = g_Session.dataPath;
 inline QString& g_TempDir = g_Session.tempDir;

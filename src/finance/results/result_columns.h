@@ -22,6 +22,7 @@ QList<ResultComparison> withYearBefore(const Books& books, const QList<BookPerio
 // The first `count` periods of a list, newest first, each beside the next one, however long before it ended.
 QList<ResultComparison> withOneBefore(const QList<BookPeriod>& periods, int count);
 
-// Both periods and the change in per cent.
+// Both periods and the change in per cent. Nine months are compared with twelve as they were reported; the
+// heading tells how long a period is.
 QList<StatementColumn> resultColumns(const ResultComparison& comparison, const QString& changeHeading,
                                      bool newestFirst, bool hasNotes);

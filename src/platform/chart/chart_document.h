@@ -86,8 +86,8 @@ struct ChartDocument
     QString subtitle;
     XKind xKind = XKind::Date;
     QString xTitle;
-    QString
-        xFormat; // of dates as formatDate takes it, of numbers as formatNumber; empty: what suits the range
+    // Of dates as formatDate takes it, of numbers as formatNumber; empty: what suits the range.
+    QString xFormat;
     QString xReading = "d MMM yyyy"; // of the date beside the values that are read
     std::optional<double> xMinimum;
     std::optional<double> xMaximum;

@@ -21,7 +21,7 @@ public:
 
     void clicked() { m_isClicked = true; }
     void sendsForm(bool isSending) { m_isSending = isSending; } // with the next request
-    QUrl takeNext() { return std::exchange(m_next, {}); }       // what is to be asked for anew, without a form
+    QUrl takeNext() { return std::exchange(m_next, {}); } // what is to be asked for anew, without a form
 
     // The receiver is called later, with nothing when it can't be printed.
     using PdfReceiver = std::function<void(const QByteArray& pdf)>;

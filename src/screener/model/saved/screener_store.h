@@ -22,8 +22,8 @@ struct ListedItem : SavedItem
 struct SavedTemplate
 {
     ScreenerDefinition screen;
-    QStringList
-        fields; // of the statement that are shown: "3"; an empty one is something the user has inserted
+    // Of the statement that are shown: "3"; an empty one is something the user has inserted.
+    QStringList fields;
     bool byRows = false; // fields are rows, with a column for each year
 };
 
