@@ -5,6 +5,7 @@
 #include "screener/window/statement/frm_sql.h"
 #include "support/expected_log.h"
 
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <QTextEdit>
 
