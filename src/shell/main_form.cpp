@@ -240,6 +240,10 @@ void TMainForm::closeEvent(QCloseEvent* event)
             return;
         }
     }
+    for (QWidget* popup : popupsOf(*this)) {
+        if (!popup->isEnabled() && !popup->close()) // at work, and has said so
+            return;
+    }
     for (const auto& question : m_questions) {
         if (!question())
             return;

@@ -97,6 +97,23 @@ TEST_F(UpdatedScreen, FollowsNewPrices)
     EXPECT_EQ(column('C'), list(cheap));
 }
 
+TEST_F(UpdatedScreen, IsNotGivenUpBySomethingElse)
+{
+    click("TvDomain", "All Companies");
+    addFields("LATEST PRICES", {"Market Capitalisation"});
+    run();
+    save();
+    const QStringList before = column('D');
+    database().execute("UPDATE LATESTEQC SET MCAP = MCAP * 2");
+    startUpdate();
+    EXPECT_FALSE(update->close());
+    desk.present(UpdateSavedFile({}, desk)); // asks for no other file
+    EXPECT_EQ(messages.texts(), QStringList(2, "Updating is in process..."));
+    waitForUpdate();
+    EXPECT_NE(column('D'), before);
+    EXPECT_TRUE(update->close());
+}
+
 TEST_F(UpdatedScreen, TellsStandAloneFiguresFromConsolidatedOnes)
 {
     const QStringList standAlone = list(

@@ -156,6 +156,27 @@ TEST_F(MainWindow, ClosesOnlyWhenNobodyObjects)
     EXPECT_EQ(cleaned, 1);
 }
 
+TEST_F(MainWindow, StaysAsItIsWhileASmallWindowWorks)
+{
+    class Update : public QWidget
+    {
+    public:
+        explicit Update(QWidget* parent) : QWidget(parent, Qt::Tool) { show(); }
+
+    protected:
+        void closeEvent(QCloseEvent* event) override { event->setAccepted(isEnabled()); }
+    };
+    TMainForm mainForm(screens);
+    mainForm.show();
+    const QPointer<TfrmChild> report = addWindow(mainForm, "Balance Sheet");
+    Update update(&mainForm);
+    update.setEnabled(false);
+    EXPECT_FALSE(mainForm.close());
+    EXPECT_EQ(mainForm.windows(), QList<ReportWindow*>{report});
+    update.setEnabled(true);
+    EXPECT_TRUE(mainForm.close());
+}
+
 TEST_F(MainWindow, OfTooManyWindowsTheOldestWithoutTheUsersWorkCloses)
 {
     class Notes : public TfrmChild

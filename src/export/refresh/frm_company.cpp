@@ -16,6 +16,7 @@
 #include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
 
+#include <QCloseEvent>
 #include <QFileInfo>
 #include <QLabel>
 #include <QPushButton>
@@ -23,7 +24,7 @@
 
 namespace {
 
-const QString NothingToUpdate = "No Data To Update";
+const QString NothingToUpdate = "No Data To Update", Updating = "Updating is in process...";
 
 // A workbook knows screens by their nodes. What the tree calls these stands in titles, and tells templates of
 // several folders apart.
@@ -132,8 +133,18 @@ void TFrmCompany::refresh(QList<WorkbookRefresh::Sheet> sheets)
     refresh->start();
 }
 
+void TFrmCompany::closeEvent(QCloseEvent* event)
+{
+    event->setAccepted(isEnabled()); // the workbook would stay as it was
+    if (!isEnabled())
+        Messages::show(Updating);
+}
+
 ScreenResult UpdateSavedFile(const ScreenRequest&, Desk& desk)
 {
+    static QPointer<TFrmCompany> open;
+    if (open && !open->isEnabled())
+        return ScreenResult::message(Updating);
     const QString path = Dialogs::openFile("Update Saved File", {}, "Excel Workbooks (*.xlsx *.xlsm)");
     if (path.isEmpty())
         return ScreenResult::nothing();
@@ -142,7 +153,6 @@ ScreenResult UpdateSavedFile(const ScreenRequest&, Desk& desk)
         return ScreenResult::message(book.problem());
     if (reportsIn(book, 1).isEmpty())
         return ScreenResult::message(NothingToUpdate);
-    static QPointer<TFrmCompany> open;
     delete open;
     open = new TFrmCompany(desk, path, mainWindow());
     open->show();

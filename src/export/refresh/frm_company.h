@@ -22,6 +22,9 @@ public:
     SearchCombo* const CmbCompany;
     QPushButton* const BtnUpdateAll;
 
+protected:
+    void closeEvent(QCloseEvent* event) override;
+
 private:
     void CmbCompanySelect(int index);
     void refresh(QList<WorkbookRefresh::Sheet> sheets);
