@@ -1,9 +1,12 @@
 #include "core/groups/active_set.h"
 #include "export/batch/frm_save_print.h"
 #include "export/quiet_desk.h"
+#include "export/report_run.h"
 #include "export/save/workbook/read_workbook.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/page/page_view.h"
 #include "reports/navigation/tree_nodes.h"
+#include "support/fake_web_pages.h"
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
 
@@ -197,6 +200,37 @@ TEST_F(SavePrint, AllPrintsAreOneJob)
                             "Indravanta Electricals Ltd\tSEGMENT PRODUCT\n");
     EXPECT_TRUE(found.isTicked(2, 1) && found.isTicked(2, 2));
     EXPECT_EQ(ReadWorkbook::contentOf(path).count("/MediaBox"), 2);
+}
+
+TEST_F(SavePrint, WaitsForPagesOfTheNetwork)
+{
+    const QString before = std::exchange(g_AnnualReportLink, "https://reports.invalid/");
+    FakeWebPages network;
+    network.html = "<p>Sales grew.</p>";
+    QStringList pages;
+    for (const char* failure : {"", "No connection"}) {
+        network.failure = failure;
+        bool isFirst = true, isDone = false;
+        ReportRun run(
+            desk,
+            [&]() -> ReportRun::Open {
+                if (!std::exchange(isFirst, false))
+                    return {};
+                return [](Desk& unseen) { return unseen.open(requestFor(6, "REPORTS", "ANNUAL REPORT")); };
+            },
+            [&](const ScreenResult& result) {
+                const ReportWindow* window = result.window();
+                pages << (window ? window->findChild<PageView*>()->pageDocument()->toPlainText()
+                                 : result.message());
+            },
+            nullptr);
+        QObject::connect(&run, &ReportRun::finished, [&] { isDone = true; });
+        run.start();
+        ASSERT_TRUE(QTest::qWaitFor([&] { return isDone; }));
+    }
+    g_AnnualReportLink = before;
+    EXPECT_EQ(pages,
+              (QStringList{"Sales grew.", "https://reports.invalid/ cannot be opened.\nNo connection"}));
 }
 
 TEST_F(SavePrint, PartsOfAPageArePrintedWhereTheyStand)

@@ -54,7 +54,7 @@ class ToPrinter : public BatchOutput
 {
 public:
     ToPrinter(std::unique_ptr<QPrinter> printer, const TCustomHeaderFooter& texts)
-        : m_printer(std::move(printer)), m_options{.headerFooter = texts}
+        : m_printer(std::move(printer)), m_options{.headerFooter = texts, .isAtOnce = true}
     {
     }
 

@@ -18,6 +18,12 @@ TfrmReports::TfrmReports(Desk& desk)
     lines->addWidget(captionBar());
     lines->addWidget(texts, 1);
     setFocusProxy(texts);
+    connect(texts, &ListWithPage::posted, this, &ReportWindow::hasRead);
+}
+
+bool TfrmReports::isReading() const
+{
+    return texts->isPosting();
 }
 
 void TfrmReports::setIdentity(const ScreenRequest& request)

@@ -13,6 +13,8 @@ class TfrmReports : public ReportWindow
 public:
     explicit TfrmReports(Desk& desk);
 
+    bool isReading() const override; // a page of the network
+
     ListWithPage* const texts;
     TProfGrid* const GrdCaptions; // parts of it
     PageView* const WebBrowser1;

@@ -202,8 +202,11 @@ WebPages* ListWithPage::addNetwork()
         }
         // For what is made of texts: books, documents.
         pages->html([self = QPointer(this), pages = QPointer(pages)](const QString& html) {
-            if (self && pages && pages == self->m_network && !self->address().isEmpty())
+            if (!self || !pages || pages != self->m_network)
+                return;
+            if (!self->address().isEmpty())
                 self->WebBrowser1->keepPage(html);
+            self->endPost({});
         });
     });
     connect(pages, &WebPages::loading, m_loading, &QWidget::setVisible);
@@ -217,8 +220,15 @@ WebPages* ListWithPage::addNetwork()
             pages->canGoBack() ? QString("<p><a href=\"%1\">Back</a></p>").arg(BackLink) : "";
         showText("<p>" + asked.toDisplayString().toHtmlEscaped() + " cannot be opened.</p><p>" +
                  reason.toHtmlEscaped() + "</p>" + back);
+        endPost(asked.toDisplayString() + " cannot be opened.\n" + reason);
     });
     return pages;
+}
+
+void ListWithPage::endPost(const QString& problem)
+{
+    if (std::exchange(m_isPosting, false))
+        emit posted(problem);
 }
 
 void ListWithPage::dropNetwork(QPointer<WebPages>& pages)
@@ -246,6 +256,7 @@ void ListWithPage::post(const QUrl& url, const QByteArray& body)
     if (!m_network)
         m_network = addNetwork();
     showNetwork();
+    m_isPosting = true;
     m_network->post(url, body, {{"Content-Type", "application/x-www-form-urlencoded"}});
 }
 

@@ -47,9 +47,11 @@ public:
     // One that takes the place of what is shown once it is there. When it can't be opened, that stays.
     void open(const QUrl& url);
     QUrl address() const; // of the page of the network that is shown; empty: there is none
+    bool isPosting() const { return m_isPosting; }
 
 signals:
     void textChosen();
+    void posted(const QString& problem); // the page is there with its text, or why not
     void notOpened(const QUrl& url, const QString& reason);
 
 protected:
@@ -62,6 +64,7 @@ private:
     void showPage(const QString& markup);
     void follow(const QUrl& link);
     WebPages* addNetwork();
+    void endPost(const QString& problem);
     void showNetwork();
     void dropNetwork(QPointer<WebPages>& pages);
     void fillWidth();
@@ -76,6 +79,7 @@ private:
     QString m_markup;
     int m_captionColumn = 0;
     bool m_isSized = false; // by the user
+    bool m_isPosting = false;
 };
 
 // A last column of check boxes, for taking several texts elsewhere.
