@@ -210,7 +210,7 @@ CREATE TABLE FINVIEW (
 -- Key financial ratios of a company for one year; ratio columns are named by
 -- KEYFINRATIOS_FMT.FIELDNAME.
 CREATE TABLE KEYFINRATIOS (
-    CO_CODE  INTEGER NOT NULL, -- Company code.
+    CO_CODE  INTEGER NOT NULL, -- Company code
     YRC      INTEGER NOT NULL, -- Period code YYYYMM, matched with LATFIN.LATEST
     "YEAR"   INTEGER,          -- Financial year, four digits; must be quoted in SQL
     RONW     DOUBLE PRECISION, -- Return on net worth, per cent

@@ -229,7 +229,6 @@ private:
     int m_sizeBefore = 0; // of the column or row being sized
     int m_dropColumn = -1;
     QPoint m_pressed{-1, -1};
-    QPoint m_hovered{-1, -1};
     QTimer m_dragScroll;
 
     std::function<GridEditor(int, int)> m_editorFor;

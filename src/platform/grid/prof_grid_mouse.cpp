@@ -134,10 +134,6 @@ void TProfGrid::mouseMoveEvent(QMouseEvent* event)
         return;
     }
     updateCursor(position);
-    const QPoint cell = cellAt(position);
-    if (cell != m_hovered) {
-        m_hovered = cell;
-    }
 }
 
 void TProfGrid::dragTo(const QPoint& position)
@@ -345,9 +341,6 @@ void TProfGrid::contextMenuEvent(QContextMenuEvent* event)
 
 bool TProfGrid::viewportEvent(QEvent* event)
 {
-    if (event->type() == QEvent::Leave && m_hovered.x() >= 0) {
-        m_hovered = {-1, -1};
-    }
     if (event->type() != QEvent::ToolTip)
         return QAbstractScrollArea::viewportEvent(event);
 
