@@ -98,6 +98,22 @@ TEST_F(Connection, BoundTextsCompareLikeLiterals)
               Value("O'Neill #1"));
 }
 
+// A supplied database may have another character set than the sample.
+TEST_F(Connection, TextsComeBackFromEveryCharacterSet)
+{
+    const QString name = u"Men’s Café €"_qs;
+    for (const QString set : {"ISO8859_1", "WIN1252", "UTF8", "NONE"}) {
+        const QString table = "IN_" + set;
+        db->execute(QString("CREATE TABLE %1 (NAME VARCHAR(20) CHARACTER SET %2, "
+                            "NOTES BLOB SUB_TYPE TEXT CHARACTER SET %2)")
+                        .arg(table, set));
+        db->execute("INSERT INTO " + table + " VALUES (?, ?)", {name, name});
+        const TRecordSet found = db->select("SELECT NAME, NOTES FROM " + table + " WHERE NAME = ?", {name});
+        EXPECT_EQ(found.FieldAsString(0), name) << table.toStdString();
+        EXPECT_EQ(found.FieldAsString(1), name) << table.toStdString();
+    }
+}
+
 TEST_F(Connection, ResultMayBeginWithAnEmptyText)
 {
     EXPECT_EQ(db->select("SELECT '' FROM RDB$DATABASE").FieldAsString(0), "");

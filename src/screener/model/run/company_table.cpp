@@ -44,7 +44,9 @@ QString MakeTmpTable(TFIBXConnection& reader, TFIBXConnection& writer, const QSt
     Transaction fill(database);
     database.execute("DELETE FROM " + table);
     for (const QString& list : companyLists(codes))
-        database.execute("INSERT INTO " + table + " SELECT CO_CODE, CO_NAME FROM MASTER WHERE CO_CODE IN (" +
+        database.execute("INSERT INTO " + table +
+                         " SELECT CO_CODE, CAST(CO_NAME AS VARCHAR(255) CHARACTER SET NONE) FROM MASTER "
+                         "WHERE CO_CODE IN (" +
                          list + ")");
     fill.commit();
     reader.Commit();
