@@ -2,9 +2,11 @@
 
 #include "core/login/login_fixture.h"
 #include "core/login/password.h"
+#include "core/login/temp_files.h"
 #include "support/expected_log.h"
 
 #include <QDir>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -81,6 +83,20 @@ TEST_F(Login, TemporaryFilesAreTheUsersOwn)
     clearTempFiles();
     EXPECT_FALSE(mine.exists());
     EXPECT_TRUE(other.exists());
+}
+
+TEST_F(Login, UsersOfOneComputerDontShareATemporaryFolder)
+{
+    const QTemporaryDir shared;
+    ASSERT_EQ(SetRegistryValue("TempDir", shared.path()), "");
+    ASSERT_TRUE(logIn("ANALYST", "analyst"));
+    const QString mine = g_TempDir;
+    const QByteArray home = qgetenv("HOME");
+    qputenv("HOME", shared.path().toLocal8Bit());
+    const QString problem = useTempFolder();
+    qputenv("HOME", home);
+    EXPECT_EQ(problem, "");
+    EXPECT_NE(g_TempDir, mine);
 }
 
 TEST_F(Login, AnUnusableTemporaryFolderIsReplaced)
