@@ -228,6 +228,11 @@ TEST_F(UsersAndSettings, GeneralPageKeepsWhatIsChosen)
     press(*new TFrmSetting(form), "GenBtn1");
     ASSERT_EQ(messages.texts().size(), 1);
     EXPECT_TRUE(messages.texts().first().contains("Connectivity"));
+
+    g_Connectivity.clear(); // nobody has chosen yet
+    const FakeMessages none;
+    press(*new TFrmSetting(form), "GenBtn1");
+    EXPECT_EQ(none.texts(), QStringList());
 }
 
 TEST_F(UsersAndSettings, AnOlderDatabaseKeepsTheSettingsThatItHas)
