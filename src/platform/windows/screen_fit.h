@@ -2,8 +2,8 @@
 
 #include <QObject>
 
-// Keeps the dialogs that it watches no larger than the screen. What doesn't fit is scrolled to, above the
-// buttons in the last line.
+// Keeps the windows that it watches on the screen, and dialogs no larger than it. What doesn't fit is
+// scrolled to, above the buttons in the last line.
 class ScreenFit : public QObject
 {
     Q_OBJECT

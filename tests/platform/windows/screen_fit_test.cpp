@@ -54,4 +54,18 @@ TEST(ScreenFit, ButtonsOfALargeDialogAreInView)
     EXPECT_LT(growing.height(), growing.screen()->availableSize().height());
 }
 
+TEST(ScreenFit, WindowsWithAPlaceOfTheirOwnStayInView)
+{
+    QWidget note(nullptr, Qt::Tool);
+    QDialog dialog;
+    fill(&dialog);
+    for (QWidget* window : {&note, static_cast<QWidget*>(&dialog)}) {
+        const QRect screen = window->screen()->availableGeometry();
+        window->resize(300, 200);
+        window->move(screen.bottomRight() - QPoint(50, 50));
+        window->show();
+        EXPECT_TRUE(screen.contains(window->geometry()));
+    }
+}
+
 } // namespace
