@@ -9,12 +9,15 @@
 
 namespace {
 
+// Rupees stand in for a currency that is no more, or has no rates.
 MoneyView load(const QString& currency, const QString& unit)
 {
     const bool isBase = currency.trimmed().compare(MoneyView::BaseCurrency, Qt::CaseInsensitive) == 0;
-    if (isBase || !g_Connection)
-        return MoneyView(MoneyView::BaseCurrency, MoneyView().label(), unit, {}); // crores without a unit
-    return loadMoneyView(*g_Connection, currency, unit);
+    if (!isBase && g_Connection) {
+        if (const MoneyView money = loadMoneyView(*g_Connection, currency, unit); money.rateFor(0))
+            return money;
+    }
+    return MoneyView(MoneyView::BaseCurrency, MoneyView().label(), unit, {}); // crores without a unit
 }
 
 } // namespace

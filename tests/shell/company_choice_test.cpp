@@ -392,8 +392,10 @@ TEST_F(CompanyChoice, UsersSeeWhatTheyWereGiven)
         const char* settings;
         bool seesCharts;
         bool seesCommodities;
-    } users[] = {{"NULL", false, true}, {"'S11,'", true, false}, {"'S1,S10,'", false, true}};
+    } users[] = {
+        {"NULL", false, true}, {"''", false, true}, {"'S11,'", true, false}, {"'S1,S10,'", false, true}};
     (*session)->execute("UPDATE SCCONFIG SET ACTIVE = 'F' WHERE COMPONENTNAME = 'ZelvarSheet'");
+    (*session)->execute("INSERT INTO SCCONFIG VALUES ('S18', 'KIV', 'TabSheet', 'SectorSheet', 'T', 'T')");
     for (const auto& user : users) {
         SCOPED_TRACE(user.settings);
         (*session)->execute(
@@ -403,6 +405,7 @@ TEST_F(CompanyChoice, UsersSeeWhatTheyWereGiven)
         EXPECT_EQ(own.commands().action("TlBtnQuorinChart")->isVisible(), user.seesCharts);
         EXPECT_EQ(own.commands().action("TBrBtnTPCIS")->isVisible(), user.seesCommodities);
         EXPECT_FALSE(own.trees().isPageVisible("ZelvarSheet")); // switched off for everybody
+        EXPECT_FALSE(own.trees().isPageVisible("SectorSheet")); // comes with its package
     }
     (*session)->execute("UPDATE USERMAS SET SETTINGS = NULL WHERE USERID = 'ANALYST'");
 }

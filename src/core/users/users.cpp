@@ -85,7 +85,7 @@ void giveToAll(const QString& component)
 {
     const QString entry = component + ',';
     g_Connection->execute("UPDATE USERMAS SET SETTINGS = SETTINGS || ? "
-                          "WHERE SETTINGS IS NOT NULL AND ',' || SETTINGS NOT CONTAINING ?",
+                          "WHERE SETTINGS <> '' AND ',' || SETTINGS NOT CONTAINING ?",
                           {entry, ',' + entry});
 }
 
@@ -116,14 +116,19 @@ QList<Component> userComponents()
     return components;
 }
 
+std::optional<QStringList> givenComponents()
+{
+    const Value given =
+        g_Connection->selectValue("SELECT TRIM(SETTINGS) FROM USERMAS WHERE USERID = ?", {g_UserId});
+    return given.toString().isEmpty() ? std::nullopt : std::optional(given.toString().split(','));
+}
+
 bool IsTpcProgramEnabled(const QString& program)
 {
     const TRecordSet row = g_Connection->select(
         "SELECT TRIM(TCID), ISDEF FROM TPCMAS WHERE TPCEXE = ? AND ACTIVE = 'T'", {program});
     if (row.Eof())
         return false;
-    const Value given =
-        g_Connection->selectValue("SELECT SETTINGS FROM USERMAS WHERE USERID = ?", {g_UserId});
-    return given.isNull() ? row.FieldAsString(1) == "T"
-                          : given.toString().split(',').contains(row.FieldAsString(0));
+    const std::optional<QStringList> given = givenComponents();
+    return given ? given->contains(row.FieldAsString(0)) : row.FieldAsString(1) == "T";
 }

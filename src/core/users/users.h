@@ -35,5 +35,7 @@ struct Component
     bool isForEverybody = false;
 };
 QList<Component> userComponents();
+// The ids that the user who is logged in was given; nothing: what everybody has.
+std::optional<QStringList> givenComponents();
 // Whether the user who is logged in may use a program or a page of the online service: "IE1", ...
 bool IsTpcProgramEnabled(const QString& program);

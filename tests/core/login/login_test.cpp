@@ -59,13 +59,16 @@ TEST_F(Login, ReplacesAPasswordFromBeforeTheyWereHashed)
 
 TEST_F(Login, OddSettingsOfAUserLeaveTheDefaults)
 {
-    for (const char* column :
-         {"FINANCE_YEARS", "CURR_CODE", "VALUESIN", "COLOR_INDEX", "HOTKEY", "DEFAULTTAB"})
-        setUser(column, nullptr);
-    setUser("FINANCE_YEARS", "many");
-    ASSERT_TRUE(logIn("ANALYST", "analyst"));
-    EXPECT_EQ(g_FinanceYears, 5);
-    EXPECT_EQ(g_CurrCode, "S17");
+    for (const char* nothing : {static_cast<const char*>(nullptr), ""}) {
+        for (const char* column : {"CURR_CODE", "VALUESIN", "COLOR_INDEX", "SPREADEXP", "YEAREND",
+                                   "FINSORTORDER", "HOTKEY", "DEFAULTTAB"})
+            setUser(column, nothing);
+        setUser("FINANCE_YEARS", "many");
+        ASSERT_TRUE(logIn("ANALYST", "analyst"));
+        EXPECT_EQ(g_FinanceYears, 5);
+        EXPECT_EQ(g_CurrCode + g_ValuesIn + g_ColorIndex + g_SpreadExp + g_YearEnd + g_FinSortOrder,
+                  "S17Cr.11CDesc");
+    }
 }
 
 TEST_F(Login, TemporaryFilesAreTheUsersOwn)

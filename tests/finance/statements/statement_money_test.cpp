@@ -36,6 +36,15 @@ TEST_F(StatementMoney, AWindowKeepsTheCurrencyGivenLast)
     EXPECT_EQ(window->document().dump(), rupees);
 }
 
+TEST_F(StatementMoney, RupeesStandInForACurrencyThatIsNoMore)
+{
+    const FakeMessages messages;
+    const QString rupees = open(6, "BALANCE SHEET")->document().dump();
+    qDeleteAll(desk.windows());
+    g_CurrCode = "99";
+    EXPECT_EQ(open(6, "BALANCE SHEET")->document().dump(), rupees);
+}
+
 TEST_F(StatementMoney, ChangesInMoneyAreThoseOfTheFiguresShown)
 {
     const FakeMessages messages;
