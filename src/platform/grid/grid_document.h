@@ -104,6 +104,8 @@ public:
 
     // An index equal to the count appends. Rows inserted above a fixed row become fixed.
     void insertRows(int at, int count = 1);
+    // For totals and details: formulas that count the rows around them leave them out.
+    void insertApart(int at, int count = 1);
     void insertCols(int at, int count = 1);
     void removeRows(int at, int count = 1); // the last row of a grid stays; setRowCount(0) empties it
     void removeCols(int at, int count = 1);
@@ -248,6 +250,7 @@ public:
     };
 
 private:
+    void insertRows(int at, int count, bool areApart);
     void changed(const QRect& cells, bool layout = false);
     void cellChanged(int col, int row);
     void layoutChanged() { changed({}, true); }

@@ -210,10 +210,11 @@ private:
             else if (value.kind == Value::Number)
                 numbers.append(value.number);
         };
+        QSet<QPoint> merged;
         do {
             const bool range = isRange(m_tokens, m_at);
             if (range) {
-                addRange(rangeAt(m_tokens, m_at), add);
+                addRange(rangeAt(m_tokens, m_at), merged, add);
                 m_at += 3;
             } else {
                 add(comparison());
@@ -225,7 +226,7 @@ private:
     }
 
     template <typename Add>
-    void addRange(const QRect& range, Add add)
+    void addRange(const QRect& range, QSet<QPoint>& merged, Add add)
     {
         if (!m_grid.contains(range.left(), range.top()) || !m_grid.contains(range.right(), range.bottom())) {
             add(Value::faulty(m_grid.formulaNames().badReference));
@@ -233,16 +234,14 @@ private:
         }
         for (int row = range.top(); row <= range.bottom(); ++row) {
             for (int col = range.left(); col <= range.right(); ++col) {
-                const QPoint shared = m_grid.span(col, row).topLeft(); // merged cells count once
-                if (shared == QPoint(col, row) || (!range.contains(shared) && isFirstWithin(range, col, row)))
-                    add(cell({col, row}));
+                const QPoint shared = m_grid.span(col, row).topLeft();
+                if (merged.contains(shared))
+                    continue; // counted already, maybe with another range
+                if (m_grid.isMerged(col, row))
+                    merged.insert(shared);
+                add(cell({col, row}));
             }
         }
-    }
-
-    bool isFirstWithin(const QRect& range, int col, int row) const
-    {
-        return (m_grid.span(col, row) & range).topLeft() == QPoint(col, row);
     }
 
     Value choice()

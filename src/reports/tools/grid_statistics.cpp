@@ -231,7 +231,7 @@ void addStatistics(GridDocument& grid, int row, const QColor& background)
     const GridDocument::Batch batch(grid);
     const int fixed = grid.fixedRows();
     const int top = row > 0 ? std::min(row, fixed) : fixed;
-    grid.insertRows(top, LineCount);
+    grid.insertApart(top, LineCount);
     grid.setFixedRows(fixed + LineCount);
     for (int line = 0; line < LineCount; ++line) {
         RowData data;

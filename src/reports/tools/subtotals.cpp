@@ -118,7 +118,7 @@ int captionColumn(const GridDocument& grid, const SubtotalChoice& choice)
 void insertTotal(GridDocument& grid, int at, const QString& key, const QString& caption,
                  const SubtotalChoice& choice, const QColor& background)
 {
-    grid.insertRows(at);
+    grid.insertApart(at);
     RowData data;
     data.key = key;
     data.isSummary = true;

@@ -111,7 +111,63 @@ TEST(GridFormula, NamesFollowTheirCells)
     grid.removeRows(0);
     EXPECT_EQ(grid.formula(6, 6), "Sum(B1:B4)+D3");
     grid.swapRows(2, 5);
-    EXPECT_EQ(grid.formula(6, 6), "Sum(B1:B4)+D6") << "a scattered range stays";
+    EXPECT_EQ(grid.formula(6, 6), "Sum(B1:B2,B4:B4,B6:B6)+D6");
     grid.removeCols(3);
     EXPECT_EQ(grid.text(5, 6), "#VALUE!");
+}
+
+// Whatever happens to the rows of a sum, it counts the same figures, and reads as it was typed in the end.
+TEST(GridFormula, RangesLeaveOutOpenedRowsAndTotals)
+{
+    GridDocument grid(2, 8);
+    for (int row = 0; row < 7; ++row)
+        grid.setNumber(0, row, 1 << row, "0");
+    grid.setFormula(1, 7, "=Sum(A2:A5)");
+    const auto fill = [&grid](int first, int count) {
+        for (int row = first; row < first + count; ++row)
+            grid.setNumber(0, row, 1000, "0");
+    };
+    const auto total = [&grid] { return grid.formula(1, grid.rowCount() - 1); };
+
+    fill(grid.openRow(4, 1), 1); // the last one of the range
+    fill(grid.openRow(2, 2), 2);
+    fill(grid.openRow(3, 1), 1); // opened within what was opened
+    fill(grid.openRow(0, 3), 3);
+    EXPECT_EQ(total(), "=Sum(A5:A6,A10:A11)");
+    grid.insertApart(9);
+    grid.setRowData(9, {.isSummary = true});
+    fill(9, 1);
+    EXPECT_EQ(total(), "=Sum(A5:A6,A11:A12)");
+    EXPECT_EQ(grid.text(1, grid.rowCount() - 1), "30");
+
+    grid.insertRows(9); // a line of the user's own between details and total
+    fill(9, 1);
+    EXPECT_EQ(total(), "=Sum(A5:A6,A10:A10,A12:A13)");
+    grid.insertRows(7); // and one among the details
+    grid.setRowData(7, {.level = 1});
+    EXPECT_EQ(grid.text(1, grid.rowCount() - 1), "1030");
+    grid.setFormula(0, 7, "Sum(A7:A9)");
+
+    grid.removeRows(4); // the first one of the range
+    grid.closeRow(4);
+    grid.removeRows(6);
+    grid.closeRow(0);
+    EXPECT_EQ(total(), "=Sum(A2:A5)");
+    EXPECT_EQ(grid.text(1, grid.rowCount() - 1), "1028");
+}
+
+TEST(GridFormula, RangesFollowTheirCellsWhereverTheyAreSorted)
+{
+    GridDocument grid(4, 7);
+    for (int row = 0; row < 6; ++row)
+        grid.setRowTexts(row, {QString::number(1 << row), QString::number(100 << row)});
+    grid.setFormula(3, 6, "Average(A2:B4)");
+    const QString average = grid.text(3, 6);
+    grid.reorderRows(0, {3, 0, 1, 4, 6, 2, 5});
+    EXPECT_EQ(grid.formula(3, 4), "Average(A1:B1,A3:B3,A6:B6)");
+    grid.moveCol(1, 2);
+    EXPECT_EQ(grid.text(3, 4), average);
+    grid.reorderRows(0, {1, 2, 5, 0, 3, 6, 4});
+    grid.moveCol(2, 1);
+    EXPECT_EQ(grid.formula(3, 6), "Average(A2:B4)");
 }

@@ -277,7 +277,7 @@ void GridStorage::moveContent(int fromCol, int fromRow, int toCol, int toRow)
     writeOwnCell(toCol, toRow) = std::move(content);
 }
 
-void GridStorage::moveNames(const LineMap& newCol, const LineMap& newRow)
+void GridStorage::moveNames(const LineMap& newCol, const LineMap& newRow, bool takesIn)
 {
     if (!hasFormulas)
         return;
@@ -286,15 +286,45 @@ void GridStorage::moveNames(const LineMap& newCol, const LineMap& newRow)
             const GridCell& old = rows[row]->cells[col];
             if (old.kind != GridCell::Formula)
                 continue;
-            const QString moved = movedFormula(old.text, names, newCol, newRow);
+            const QString moved =
+                (takesIn ? movedFormula : followingFormula)(old.text, names, newCol, newRow);
             if (moved != old.text)
                 writeOwnCell(col, row).text = moved;
         }
     }
 }
 
-void GridStorage::insertRows(int at, int count)
+// What is inserted beside opened rows or totals may lie within a range that leaves these out: they are put
+// aside meanwhile.
+void GridStorage::nameInsertedRows(int at, int count)
 {
+    const auto data = [this](int row) {
+        return row < rowCount() && rows[row] && rows[row]->data ? *rows[row]->data : RowData();
+    };
+    const auto isPutAside = [&](int row) { return data(row).level > data(at).level || data(row).isSummary; };
+    int first = at, end = at;
+    while (first > 0 && isPutAside(first - 1))
+        --first;
+    while (isPutAside(end))
+        ++end;
+    constexpr int aside = 1 << 28;
+    const int missing = end - first;
+    moveNames(same, [=](int row) { return row < first ? row : row < end ? row + aside : row - missing; });
+    moveNames(
+        same, [=](int row) { return afterInserting(row, first, count); }, true);
+    moveNames(same, [=](int row) {
+        if (row >= aside)
+            return afterInserting(row - aside - count, at, count);
+        return row < first ? row : row < first + count ? row - first + at : row + missing;
+    });
+}
+
+void GridStorage::insertRows(int at, int count, bool areApart)
+{
+    if (areApart)
+        moveNames(same, [=](int row) { return afterInserting(row, at, count); });
+    else
+        nameInsertedRows(at, count);
     QList<QRect> grown; // merged cells that the new rows are put into
     if (at > 0 && at < rowCount()) {
         for (const QRect& span : spans(at, at)) {
@@ -307,7 +337,6 @@ void GridStorage::insertRows(int at, int count)
     rows.insert(rows.begin() + at, count, RowPointer());
     for (const QRect& span : grown)
         addSpan(span.adjusted(0, 0, 0, count));
-    moveNames(same, [=](int row) { return afterInserting(row, at, count); });
 }
 
 void GridStorage::removeRows(int at, int count)
@@ -352,7 +381,7 @@ void GridStorage::insertCols(int at, int count)
             span.last = afterInserting(span.last, at, count);
         }
     }
-    moveNames([=](int col) { return afterInserting(col, at, count); }, same);
+    moveNames([=](int col) { return afterInserting(col, at, count); }, same, true);
 }
 
 void GridStorage::removeCols(int at, int count)

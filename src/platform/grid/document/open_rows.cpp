@@ -53,7 +53,7 @@ int GridDocument::openRow(int row, int count)
     if (row < 0 || row >= rowCount())
         return -1;
     const Batch batch(*this);
-    insertRows(row + 1, count);
+    insertApart(row + 1, count);
     RowData child;
     child.level = rowLevel(row) + 1;
     for (int i = 1; i <= count; ++i)

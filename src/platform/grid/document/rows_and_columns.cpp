@@ -124,11 +124,21 @@ void GridDocument::setFixedRows(int count)
 
 void GridDocument::insertRows(int at, int count)
 {
+    insertRows(at, count, false);
+}
+
+void GridDocument::insertApart(int at, int count)
+{
+    insertRows(at, count, true);
+}
+
+void GridDocument::insertRows(int at, int count, bool areApart)
+{
     if (at < 0 || at > rowCount() || count <= 0)
         return;
     if (at < fixedRows())
         d->fixedRows += count;
-    d->insertRows(at, count);
+    d->insertRows(at, count, areApart);
     layoutChanged();
 }
 
