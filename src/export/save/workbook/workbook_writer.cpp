@@ -80,6 +80,13 @@ QString movedTo(const QString& formula, const FormulaNames& names, const QPoint&
     return moved.startsWith('=') ? moved : '=' + moved;
 }
 
+// Spreadsheets call a file with more damaged. Sorting may scatter the lines of a sum so far.
+bool isTooLong(const QString& formula)
+{
+    constexpr int mostSigns = 8192, mostArguments = 255;
+    return formula.size() > mostSigns || formula.count(',') >= mostArguments;
+}
+
 } // namespace
 
 QString sheetName(const QString& wanted, const QStringList& taken)
@@ -312,11 +319,13 @@ private:
             check(worksheet_merge_range(m_sheet, row, col, cells.bottom(), lxw_col_t(cells.right()), "",
                                         format(look)));
 
-        const QString formula = item.keepsFormulas ? grid.formula(cell.x(), cell.y()) : QString();
-        if (const auto* number = std::get_if<double>(&content.value); number && !formula.isEmpty())
-            check(worksheet_write_formula_num(
-                m_sheet, row, col, movedTo(formula, grid.formulaNames(), place).toUtf8().constData(),
-                format(look), *number));
+        QString formula = item.keepsFormulas ? grid.formula(cell.x(), cell.y()) : QString();
+        if (!formula.isEmpty())
+            formula = movedTo(formula, grid.formulaNames(), place);
+        if (const auto* number = std::get_if<double>(&content.value);
+            number && !formula.isEmpty() && !isTooLong(formula))
+            check(worksheet_write_formula_num(m_sheet, row, col, formula.toUtf8().constData(), format(look),
+                                              *number));
         else if (number)
             check(worksheet_write_number(m_sheet, row, col, *number, format(look)));
         else if (const auto* text = std::get_if<QString>(&content.value))

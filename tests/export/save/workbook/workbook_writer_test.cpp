@@ -141,6 +141,26 @@ TEST(WorkbookWriter, FormulasComeFromTemplatesAlone)
     EXPECT_EQ(book.cells(book.sheets().first()).value("B4"), "n 3 0.00");
 }
 
+TEST(WorkbookWriter, FormulasLeaveOutWhatTheyDoOnTheScreen)
+{
+    GridDocument list(2, 600);
+    for (int row = 0; row < 600; ++row)
+        list.setNumber(0, row, 1, "0");
+    list.setFormula(1, 0, "Sum(A1:A300)", "0");
+    list.setNumber(0, list.openRow(10, 1), 1000, "0");
+    const auto saved = [&list] {
+        const ReadWorkbook book(bookOf({"", "", {{{.content = &list, .keepsFormulas = true}}}}));
+        return book.cells(book.sheets().first()).value("B3");
+    };
+    EXPECT_EQ(saved(), "f SUM(A3:A13,A15:A303) = 300");
+
+    std::vector<int> order; // a row of the sum, one that isn't counted, and so on
+    for (int row = 0; row < 300; ++row)
+        order.insert(order.end(), {row, row + 300});
+    list.reorderRows(0, order);
+    EXPECT_EQ(saved(), "n 300 0") << "no spreadsheet takes as many ranges";
+}
+
 TEST(WorkbookWriter, SheetNamesAreValidAndDiffer)
 {
     EXPECT_EQ(sheetName("A/B: [C]?", {}), "AB C");
