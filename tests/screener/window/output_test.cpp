@@ -1,3 +1,5 @@
+#include "reports/tools/grid_statistics.h"
+#include "reports/tools/subtotals.h"
 #include "reports/window_money.h"
 #include "screener/window/screener_window_test.h"
 #include "support/expected_log.h"
@@ -165,6 +167,28 @@ TEST_F(ScreenerOutputs, SheetsAreNamedTurnedAndDeleted)
     window->gridCommand("DeleteOutput1");
     EXPECT_FALSE(sheet());
     EXPECT_TRUE(preview().isVisible());
+}
+
+TEST_F(ScreenerOutputs, FormulasAndTotalsStandATurnOfTheirSheet)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    GridDocument& grid = sheet()->Grid->document();
+    grid.setFormula(3, 1, "=Sum(D3:D6)", "0.00");
+    const QString typed = result().dump(), total = result().text(3, 1);
+    ASSERT_TRUE(addSubtotals(grid, {.groupColumn = 2, .columns = {3}}));
+    addStatistics(grid);
+    EXPECT_EQ(result().text(3, 10), total);
+    const QString summed = result().dump();
+    window->gridCommand("transposeData1");
+    EXPECT_EQ(result().text(10, 3), total);
+    window->gridCommand("transposeData1");
+    EXPECT_EQ(result().dump(), summed);
+    removeStatistics(grid);
+    removeSubtotals(grid);
+    EXPECT_EQ(result().dump(), typed);
+    EXPECT_EQ(result().formula(3, 1), "=Sum(D3:D6)");
 }
 
 } // namespace
