@@ -50,8 +50,9 @@ void insertRow(TProfGrid& grid)
     }
     if (!grid.takeEdit())
         return;
+    const int level = grid.document().rowLevel(row); // among opened rows it closes with them
     grid.document().insertRows(row);
-    grid.document().setRowData(row, {.tags = {{InsertedByUser, true}}});
+    grid.document().setRowData(row, {.level = level, .tags = {{InsertedByUser, true}}});
     emit grid.linesChanged();
 }
 
