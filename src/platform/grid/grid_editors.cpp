@@ -167,7 +167,7 @@ bool GridEditors::nameCell(QWidget* control, const QString& name)
 QSize GridEditors::wantedSize(const QWidget* control)
 {
     if (const auto* line = qobject_cast<const QLineEdit*>(control))
-        return {line->fontMetrics().horizontalAdvance(line->text()) + 16, 0};
+        return {line->fontMetrics().horizontalAdvance(line->text()) + 24, 0};
     if (const auto* multiLine = qobject_cast<const QPlainTextEdit*>(control))
         return {120,
                 int(multiLine->document()->size().height()) * multiLine->fontMetrics().lineSpacing() + 8};
