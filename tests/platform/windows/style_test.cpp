@@ -1,16 +1,22 @@
 #include "platform/windows/icon.h"
 #include "support/expected_log.h"
+#include "support/hand.h"
 
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QCheckBox>
+#include <QDialog>
 #include <QDir>
 #include <QFile>
 #include <QImage>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QRegularExpression>
 #include <QStyle>
 #include <QTest>
+#include <QToolButton>
+#include <QWindow>
 
 TEST(Icon, EveryOneIsDrawnSharpOnDenseScreens)
 {
@@ -51,4 +57,52 @@ TEST(Style, ADoubleClickMarksAWholeNumber)
         QTest::mouseDClick(&line, Qt::LeftButton, {}, QPoint(8, 15));
         EXPECT_EQ(line.selectedText(), marked);
     }
+}
+
+TEST(Style, EnterPressesTheButtonThatHasTheKeyboardElseThePresetOne)
+{
+    QDialog dialog;
+    QLineEdit name(&dialog);
+    QCheckBox remember(&dialog);
+    QPushButton save("Save", &dialog), cancel("Cancel", &dialog);
+    QToolButton fetch(&dialog);
+    save.setDefault(true);
+    cancel.setAutoDefault(false);
+    QList<const QObject*> pressed;
+    for (const QAbstractButton* button : dialog.findChildren<QAbstractButton*>())
+        QObject::connect(button, &QAbstractButton::clicked, [&, button] { pressed << button; });
+    dialog.open();
+    const std::pair<QWidget*, const QObject*> cases[] = {
+        {&name, &save}, {&remember, &save}, {&save, &save}, {&cancel, &cancel}, {&fetch, &fetch}};
+    for (const auto& [focus, expected] : cases) {
+        pressed.clear();
+        focus->setFocus();
+        QTest::keyClick(focus, Qt::Key_Return);
+        EXPECT_EQ(pressed, QList<const QObject*>{expected}) << focus->metaObject()->className();
+    }
+    QKeyEvent heldDown(QEvent::KeyPress, Qt::Key_Return, {}, {}, true);
+    QApplication::sendEvent(&save, &heldDown);
+    EXPECT_EQ(pressed.size(), 1);
+}
+
+TEST(Style, ADoubleClickOpensOneWindowThatHasTheKeyboard)
+{
+    QWidget behind;
+    QPushButton note("New Note", &behind);
+    QList<QDialog*> opened;
+    QObject::connect(&note, &QPushButton::clicked, &behind, [&] {
+        opened << new QDialog(&behind);
+        opened.last()->show();
+    });
+    behind.show();
+    doubleClickAt(note, note.rect().center());
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(QApplication::activeWindow(), opened.first());
+    clickAt(note, note.rect().center());
+    EXPECT_EQ(opened.size(), 2) << "a click of its own counts";
+
+    // One that blocks the window behind it alone loses the keyboard to a click there.
+    QDialog shelf(&behind);
+    shelf.open();
+    EXPECT_EQ(shelf.windowHandle()->modality(), Qt::ApplicationModal);
 }
