@@ -105,7 +105,8 @@ void MyNotesTab::deleteSelected()
 {
     const int id = keyOfRow(m_grid, m_grid.currentCell().y()).toInt();
     const std::optional<Note> note = id > 0 ? readNote(id) : std::nullopt;
-    if (note && Messages::confirm("Are your sure you wish to delete the Note "))
+    if (note &&
+        Messages::confirm("Are your sure you wish to delete the Note " + note->subject, {}, QMessageBox::No))
         deleteNote(*note);
 }
 

@@ -198,7 +198,8 @@ void FormulaPage::remove()
         Messages::show("Formula name should not be blank", {}, Messages::Warning);
         return;
     }
-    if (owner == StoreOwner::Supplied || !Messages::confirm("Do you want to delete Formula " + name))
+    if (owner == StoreOwner::Supplied ||
+        !Messages::confirm("Do you want to delete Formula " + name, {}, QMessageBox::No))
         return;
     store().remove(StoreKind::Formula, {owner, {}, name});
     clear();
