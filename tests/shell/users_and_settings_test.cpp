@@ -308,6 +308,23 @@ TEST_F(UsersAndSettings, OwnTreesAreArrangedWithoutLosingScreens)
     EXPECT_TRUE(own.acceptName(b, name)) << "elsewhere it may be called so";
 }
 
+TEST_F(UsersAndSettings, AnUnsavedTreeDoesntGoUnasked)
+{
+    TMainForm form(screens);
+    auto* dialog = new TFrmSetting(form);
+    dialog->show();
+    dialog->findChild<NavTree*>("TvwCustCompany")->add(nullptr, "Latest", "Latest");
+    FakeMessages messages;
+    QTest::keyClick(dialog, Qt::Key_Escape);
+    EXPECT_EQ(messages.texts(), QStringList("Are you sure to clear the tree without saving?"));
+    ASSERT_TRUE(dialog->isVisible());
+    type(*dialog, {{"TxtTreeName", "Mine"}});
+    press(*dialog, "BtnSave");
+    QTest::keyClick(dialog, Qt::Key_Escape);
+    EXPECT_EQ(messages.texts().last(), "Tree saved successfully.");
+    EXPECT_FALSE(dialog->isVisible());
+}
+
 TEST_F(UsersAndSettings, ProgramsAndAddressesHaveTheirPlaces)
 {
     TMainForm form(screens);

@@ -13,6 +13,7 @@ class TFrmSetting : public QDialog
 
 public:
     explicit TFrmSetting(TMainForm& mainForm);
+    void reject() override;
 
 private:
     void addPage(SettingsPage* page, const QString& title);

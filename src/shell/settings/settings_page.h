@@ -12,7 +12,8 @@ class SettingsPage : public QWidget
 public:
     using QWidget::QWidget;
 
-    QPushButton* mainButton = nullptr; // pressed by Enter
+    QPushButton* mainButton = nullptr;       // pressed by Enter
+    virtual bool mayClose() { return true; } // asks where something unsaved would go
 
 signals:
     void finished(); // the dialog may close

@@ -24,6 +24,12 @@ TEST_F(ScreenerCriteria, CriteriaAreJoinedAnewAndTakenBack)
     auto* text = find<QTextEdit>("editor");
     ASSERT_TRUE(text->find("And"));
     QTest::keyClicks(text, "Or");
+    {
+        const FakeMessages asked;
+        QTest::keyClick(text, Qt::Key_Escape);
+        EXPECT_EQ(asked.texts().size(), 1);
+        ASSERT_TRUE(text->isVisible());
+    }
     press("BtnSaveSQL");
     run();
     const int either =
