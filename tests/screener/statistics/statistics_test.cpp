@@ -229,7 +229,11 @@ TEST_F(Statistics, CompaniesThatWereNotFoundAreListedWithTheirFigures)
     run();
     const int found = result().rowCount() - 1;
     const int missing = find<QLabel>("unmatched")->text().toInt();
-    QTest::mouseClick(find<QLabel>("unmatched"), Qt::LeftButton);
+    QTest::mouseClick(find<QLabel>("selected"), Qt::LeftButton);
+    QTest::mouseClick(find<QLabel>("unmatched"), Qt::LeftButton); // before the first list has come
+    ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "S_1 Rs. In Cr."; }, 20000));
+    EXPECT_EQ(result().rowCount(), found + missing + 1);
+    EXPECT_EQ(result().text(2, 1), database().selectValue("SELECT MIN(CO_NAME) FROM MASTER").toString());
     press(window->findChild<QDialog*>("TfrmActiveset"), "btnRun");
     ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "U_1 Rs. In Cr."; }, 20000));
     EXPECT_EQ(result().rowCount(), missing + 1);
@@ -237,12 +241,6 @@ TEST_F(Statistics, CompaniesThatWereNotFoundAreListedWithTheirFigures)
     EXPECT_EQ(result().text(3, company), ""); // its sales are why it isn't there
     EXPECT_NEAR(result().number(4, company).value_or(0),
                 value("SELECT NP FROM AG WHERE CO_CODE = 6 AND YRC = 202603"), 0.005);
-
-    find<TabPages>("OutputpageCntl")->setCurrentIndex(0);
-    QTest::mouseClick(find<QLabel>("selected"), Qt::LeftButton);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "S_1 Rs. In Cr."; }, 20000));
-    EXPECT_EQ(result().rowCount(), found + missing + 1);
-    EXPECT_EQ(result().text(2, 1), database().selectValue("SELECT MIN(CO_NAME) FROM MASTER").toString());
 
     addFields("STOCK RETURN - BSE", {"Absolute Return"});
     run("O/P on Consolidated Priority");
