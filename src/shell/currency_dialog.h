@@ -21,7 +21,7 @@ class TCurrencyForm : public QDialog
 public:
     explicit TCurrencyForm(Desk& desk, QWidget* parent = nullptr);
 
-    void reject() override; // asks before a new currency is lost
+    void reject() override;
 
 signals:
     void defaultChanged(); // of the user's currency or unit
@@ -32,6 +32,8 @@ private:
     void showCurrency();
     void showRates(const QList<CurrencyRate>& rates, bool isEditable);
     bool acceptRate(int column, QString& text) const;
+    QString entries() const; // what the user may type
+    bool mayLeave() const;   // asks before a name or rates are lost
 
     void startNew();
     void save();
@@ -47,6 +49,7 @@ private:
     Desk& m_desk;
     QList<Currency> m_currencies;
     bool m_isNew = false;
+    QString m_kept; // entries as they are stored
 
     QListWidget* const TvwCurrency;
     QRadioButton* const m_millions;

@@ -177,10 +177,25 @@ TEST_F(ReportToolsTest, OwnCurrenciesAreMadeUsedAndGone)
     press(dialog, "btnUpdate");
     EXPECT_EQ(sales->document().text(1, 1), "40.00") << "a window in that currency follows its new rates";
 
+    const FakeMessages agreed({QMessageBox::Yes});
     press(dialog, "btnDelete");
     EXPECT_EQ(sales->document().text(1, 1), "1000.00");
     EXPECT_TRUE(
         session->selectValue("SELECT FIRST 1 CURR_CODE FROM USERCURRMAS WHERE USERID = 'ANALYST'").isNull());
+}
+
+TEST_F(ReportToolsTest, ANewCurrencyKeepsTheFirstRateThatIsTyped)
+{
+    TCurrencyForm dialog(form);
+    press(dialog, "btnNew");
+    auto* grid = control<TProfGrid>(dialog, "ProfGrid1");
+    QTest::keyClick(grid, '9');
+    EXPECT_TRUE(grid->takeEdit());
+    EXPECT_EQ(grid->document().text(1, 1), "9");
+    dialog.show();
+    dialog.reject();
+    EXPECT_EQ(messages.texts(), QStringList("Leave without saving the new currency?"));
+    EXPECT_TRUE(dialog.isVisible());
 }
 
 TEST_F(ReportToolsTest, ACurrencyWithoutRatesIsRefused)
