@@ -239,8 +239,10 @@ TEST_F(MainWindow, ATabThatNothingFillsIsDisabled)
     QStringList filled;
     QObject::connect(&trees, &TreePanel::pageChosen, [&](const QString& page) { filled << page; });
     trees.setPageReady("MyNotesSheet");
+    mainForm.show();
+    mainForm.commands().action("TlBtnTreeView")->setChecked(false); // as beside the screener
     mainForm.commands().action("MyNotes")->trigger();
-    EXPECT_EQ(trees.currentPage(), "MyNotesSheet");
+    EXPECT_TRUE(trees.ProfGrid_Mynotes->isVisible());
     EXPECT_EQ(filled, QStringList("MyNotesSheet"));
 }
 

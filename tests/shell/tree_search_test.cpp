@@ -71,6 +71,11 @@ TEST_F(TestTreeSearch, EnterOpensTheMarkedScreen)
     QTest::keyClick(&search, Qt::Key_Return);
     QTest::keyClick(&search, Qt::Key_Return);
     EXPECT_EQ(opened.size(), 2);
+
+    tree.setCurrentItem(reported); // without a word typed
+    QTest::keyClick(&search, Qt::Key_Down);
+    QTest::keyClick(&search, Qt::Key_Return);
+    EXPECT_EQ(opened.last(), "Analysis");
 }
 
 TEST_F(TestTreeSearch, MarksWhatWasMeant)

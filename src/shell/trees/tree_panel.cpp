@@ -10,6 +10,7 @@
 #include "shell/commands/commands.h"
 #include "shell/trees/tree_search.h"
 
+#include <QAbstractScrollArea>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
@@ -155,8 +156,11 @@ void TreePanel::setPageReady(const QString& name)
     PageControl1->setTabToolTip(tab, {});
     if (const QString command = shortcuts.value(name); !command.isEmpty()) {
         m_commands.on(command, this, [this, name] {
-            if (showPage(name))
-                emit pageChosen(name);
+            if (!showPage(name))
+                return;
+            m_commands.action("TlBtnTreeView")->setChecked(true);
+            emit pageChosen(name);
+            page(name)->findChild<QAbstractScrollArea*>()->setFocus(); // its tree or grid
         });
     }
 }
