@@ -101,7 +101,10 @@ TEST(WorkspaceTabs, KeepAReportAsItWas)
     const auto* dialog = shownWindow<TFrmMyBooks>();
     ASSERT_TRUE(dialog);
     dialog->findChild<QLineEdit*>("SaveAs")->setText("Sheet of today");
-    dialog->findChild<QPushButton*>("btnSavePage")->click();
+    auto* shelves = dialog->findChild<NavTree*>("TvwMyBook");
+    QApplication::setActiveWindow(shelves->window());
+    shelves->setFocus();
+    QTest::keyClick(shelves, Qt::Key_Return); // saves from there, too
     const int page =
         books.find(0, [](const QTreeWidgetItem* node) { return node->text(0) == "Sheet of today"; });
     ASSERT_GE(page, 0);

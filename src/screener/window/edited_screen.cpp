@@ -29,7 +29,8 @@ bool EditedScreen::mayReplace() const
 {
     return isKept() ||
            Messages::confirm(
-               "The columns and companies that you chose have neither been run nor saved. Replace them?");
+               "The columns and companies that you chose have neither been run nor saved. Replace them?", {},
+               QMessageBox::No);
 }
 
 void EditedScreen::setColumns(const QList<ScreenerColumn>& columns)

@@ -131,7 +131,7 @@ void TFrmScreener::connectButtons()
         clear();
     });
     on("BtnClear", [this] {
-        if (Messages::confirm("Are you sure you want to clear screener?(Y/N)"))
+        if (Messages::confirm("Are you sure you want to clear screener?(Y/N)", {}, QMessageBox::No))
             openNewScreen(true);
     });
     on("cmdCurrency", [this] {
@@ -145,7 +145,7 @@ void TFrmScreener::connectButtons()
 
 void TFrmScreener::clear()
 {
-    if (Messages::confirm("Are you sure you want to clear screener and domain?(Y/N)"))
+    if (Messages::confirm("Are you sure you want to clear screener and domain?(Y/N)", {}, QMessageBox::No))
         openNewScreen(false);
 }
 
@@ -332,7 +332,8 @@ bool TFrmScreener::canClose()
                              ? "The columns and companies that you chose have neither been run nor saved."
                          : !m_formula->isKept() ? "The formula that you wrote has not been saved."
                                                 : "";
-    return (lost.isEmpty() || Messages::confirm(lost + " Close the screener?")) && m_save->offerOutputs();
+    return (lost.isEmpty() || Messages::confirm(lost + " Close the screener?", {}, QMessageBox::No)) &&
+           m_save->offerOutputs();
 }
 
 bool TFrmScreener::hasOwnWork() const

@@ -9,6 +9,8 @@
 #include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QLabel>
+#include <QPushButton>
+#include <QShortcut>
 
 namespace {
 
@@ -78,6 +80,10 @@ TFrmMyBooks::TFrmMyBooks(QWidget* owner, const QString& name, const BookPlace& s
         save(SaveAs->text(), placeOf(TvwMyBook->currentItem()));
         accept();
     });
+    for (const int key : {Qt::Key_Return, Qt::Key_Enter}) { // by itself the tree would open a folder
+        auto* enter = new QShortcut(QKeySequence(key), TvwMyBook, nullptr, nullptr, Qt::WidgetShortcut);
+        connect(enter, &QShortcut::activated, buttons->button(QDialogButtonBox::Save), &QPushButton::click);
+    }
     auto* line = new QFormLayout;
     line->addRow("Save &as", SaveAs);
     auto* lines = new QVBoxLayout(this);

@@ -187,7 +187,8 @@ void FormulaPage::save()
 
 bool FormulaPage::mayReplace() const
 {
-    return isKept() || Messages::confirm("The formula that you wrote has not been saved. Replace it?");
+    return isKept() || Messages::confirm("The formula that you wrote has not been saved. Replace it?", {},
+                                         QMessageBox::No);
 }
 
 void FormulaPage::remove()
