@@ -53,7 +53,7 @@ TCurrencyForm::TCurrencyForm(Desk& desk, QWidget* parent)
     fillList(money.currency());
 
     // The current row changes already when the list gets the focus, and a new currency would be lost.
-    connectGuarded(TvwCurrency, &QListWidget::itemSelectionChanged, this, &TCurrencyForm::showCurrency);
+    connectGuarded(TvwCurrency, &QListWidget::itemSelectionChanged, this, &TCurrencyForm::followList);
     connectGuarded(TvwCurrency, &QListWidget::itemActivated, this,
                    [this] { (btnApply->isEnabled() ? btnApply : btnSetDefault)->click(); });
     connect(m_currentRate, &QRadioButton::toggled, this, [](bool on) { g_UseCurrentRate = on; });
@@ -156,11 +156,24 @@ QString TCurrencyForm::unit() const
     return m_millions->isChecked() ? "Mn." : "Cr.";
 }
 
+void TCurrencyForm::followList()
+{
+    mayLeave() ? showCurrency() : selectRow(m_row);
+}
+
+void TCurrencyForm::selectRow(int row)
+{
+    const QSignalBlocker quiet(TvwCurrency);
+    TvwCurrency->clearSelection();
+    TvwCurrency->setCurrentRow(row);
+}
+
 void TCurrencyForm::showCurrency()
 {
     const Currency currency = current();
     const bool isOwn = !currency.code.isEmpty() && currency.isOwn();
     m_isNew = false;
+    m_row = currency.code.isEmpty() ? -1 : TvwCurrency->currentRow();
     btnNew->setText("&New");
     btnApply->setEnabled(m_desk.activeWindow());
     btnSetDefault->setEnabled(true);
@@ -210,11 +223,10 @@ bool TCurrencyForm::acceptRate(int column, QString& text) const
 
 void TCurrencyForm::startNew()
 {
-    {
-        const QSignalBlocker quiet(TvwCurrency);
-        TvwCurrency->setCurrentRow(-1);
-        TvwCurrency->clearSelection();
-    }
+    if (!mayLeave())
+        return;
+    m_row = -1;
+    selectRow(m_row);
     m_isNew = true;
     btnNew->setText("&Save");
     btnNew->setDefault(true);
@@ -272,6 +284,7 @@ QString TCurrencyForm::entries() const
 
 bool TCurrencyForm::mayLeave() const
 {
+    ProfGrid1->takeEdit();
     const QString name = TxtCurrencyName->text().trimmed();
     return entries() == m_kept ||
            Messages::confirm("Leave without saving " + (name.isEmpty() ? "the new currency" : name) + "?", {},

@@ -29,6 +29,8 @@ signals:
 private:
     void layOut();
     void fillList(const QString& selected);
+    void followList();
+    void selectRow(int row);
     void showCurrency();
     void showRates(const QList<CurrencyRate>& rates, bool isEditable);
     bool acceptRate(int column, QString& text) const;
@@ -49,6 +51,7 @@ private:
     Desk& m_desk;
     QList<Currency> m_currencies;
     bool m_isNew = false;
+    int m_row = -1; // of the shown currency; a new one has none
     QString m_kept; // entries as they are stored
 
     QListWidget* const TvwCurrency;

@@ -190,11 +190,11 @@ TEST_F(ReportToolsTest, ANewCurrencyKeepsTheFirstRateThatIsTyped)
     press(dialog, "btnNew");
     auto* grid = control<TProfGrid>(dialog, "ProfGrid1");
     QTest::keyClick(grid, '9');
-    EXPECT_TRUE(grid->takeEdit());
-    EXPECT_EQ(grid->document().text(1, 1), "9");
     dialog.show();
     dialog.reject();
-    EXPECT_EQ(messages.texts(), QStringList("Leave without saving the new currency?"));
+    choose(dialog, "Euro");
+    EXPECT_EQ(grid->document().text(1, 1), "9");
+    EXPECT_EQ(messages.texts(), QStringList(2, "Leave without saving the new currency?"));
     EXPECT_TRUE(dialog.isVisible());
 }
 
