@@ -62,9 +62,9 @@ constexpr std::array auditorList = {
     "Deshpande Wadia & Co",  "Krishnan & Mascarenhas", "Basu Lahiri Associates", "P R Talwar & Sons",
     "Zaveri Contractor LLP", "Nambiar & Nambiar",      "Sinha Chowdhary & Co",   "Marfatia Bhagat LLP",
     "Gokhale Sabnis & Co",   "Ramanathan Venkat & Co", "D'Mello Pinto LLP",      "Ahluwalia Suri & Co"};
-constexpr std::array registrarList = {
-    "Sahayata Share Registry Ltd",    "Ankapatra Computershare Services Ltd", "Lekhani Registrars Pvt Ltd",
-    "Bhagidar Investor Services Ltd", "Patrika Corporate Services Ltd",       "Suchana Registry Pvt Ltd"};
+constexpr std::array registrarList = {"Sahayata Share Registry Ltd",    "Ankapatra Ledger Services Ltd",
+                                      "Lekhani Registrars Pvt Ltd",     "Bhagidar Investor Services Ltd",
+                                      "Patrika Corporate Services Ltd", "Suchana Registry Pvt Ltd"};
 constexpr std::array bankerList = {
     "Neeladhvani Bank",      "National Bank of Konkan",  "Dakshina Gramin Bank",  "Malwa Union Bank",
     "Harbour & Orient Bank", "Bank of Saurashtra Coast", "Purvanchal State Bank", "Kaveri Mercantile Bank",
