@@ -243,6 +243,28 @@ TEST_F(SectionRows, DirectorsStandByTheirDesignations)
     }
 }
 
+// Takes days away: on a database of its own.
+TEST(PricePerformance, CountsFromTheTradingDayBefore)
+{
+    TestSession session;
+    RoutingDesk desk;
+    session->execute("DELETE FROM DLYPRICENSE WHERE CO_CODE = 6 AND \"DATE\" BETWEEN '11/18/2026' AND "
+                     "'11/30/2026'");
+    auto* window = dynamic_cast<GridWindow*>(
+        desk.open(requestFrom("COMPANY|CUSTOMISED SCREENS|SCHEDULEFMTPELD~SCHEDULEDETPELD|6|Company 6|"
+                              "CUSTOMISED SCREENS|Report"))
+            .window());
+    ASSERT_TRUE(window);
+    const GridDocument& grid = window->document();
+    EXPECT_NEAR(grid.number(12, grid.findRow(u"Return of One Month (%)", 11)).value_or(0),
+                session
+                    ->selectValue("SELECT (L.\"CLOSE\" / F.\"CLOSE\" - 1) * 100 FROM DLYPRICENSE L JOIN "
+                                  "DLYPRICENSE F ON F.CO_CODE = L.CO_CODE AND F.\"DATE\" = '11/17/2026' "
+                                  "WHERE L.CO_CODE = 6 AND L.\"DATE\" = '12/30/2026'")
+                    .toDouble(),
+                0.0051);
+}
+
 // Changes industries: on a database of its own.
 TEST(Peers, AreTheLargestFiveAndTheCompany)
 {
