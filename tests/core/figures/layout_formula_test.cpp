@@ -25,7 +25,7 @@ TEST(LayoutFormula, GoesFromLeftToRightAndStrictlyByPrecedence)
         {"A+N", 5, 5, {}},
         {"N-A", -5, {}, {}},
         {"A/N*100", 500, {}, {}},
-        {"A / Z", 5, 5, {}},
+        {"A / Z", 5, {}, {}},
         {"A-B*2", 300, 300, 1}, // a last constant stands for 100
         {"\"INT\"/12", 3, 3, 3},
         {"B*100", 200, 200, 200},
