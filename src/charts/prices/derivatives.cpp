@@ -1,5 +1,6 @@
 #include "core/database/connection.h"
 #include "core/figures/per_share.h"
+#include "core/prices/price_columns.h"
 #include "core/session/session.h"
 #include "platform/controls/date_picker.h"
 #include "platform/controls/list_combo.h"
@@ -20,8 +21,8 @@ namespace {
 // One contract on one day, beside the share as it was paid that day.
 const QString ContractsSql =
     "SELECT D.\"TIMESTAMP\", D.EXPIRY_DT, D.\"OPEN\", D.HIGH, D.LOW, D.\"CLOSE\", D.STRIKE_PR, D.SETTLE_PR, "
-    "D.CONTRACTS, D.VAL_INLAKH, D.OPEN_INT, D.CHG_IN_OI, P.\"CLOSE\" * " +
-    shareFactorSql("P") +
+    "D.CONTRACTS, D.VAL_INLAKH, D.OPEN_INT, D.CHG_IN_OI, " +
+    knownPrices("P.\"CLOSE\"") + " * " + shareFactorSql("P") +
     " AS SHARE FROM DERIVATIVES D "
     "JOIN MASTER M ON M.CO_CODE = D.CO_CODE AND M.SYMBOL = D.SYMBOL "
     "JOIN %1 P ON P.CO_CODE = D.CO_CODE AND P.\"DATE\" = D.\"TIMESTAMP\" "

@@ -2,6 +2,7 @@
 #include "company/factsheets/frm_factsheet.h"
 #include "core/database/connection.h"
 #include "core/figures/number.h"
+#include "core/prices/price_columns.h"
 #include "core/session/session.h"
 #include "platform/text/today.h"
 #include "reports/company_from_grid.h"
@@ -13,13 +14,13 @@ namespace {
 // Their columns are named as in Fields. One SELECT for all of them takes longer than the three.
 
 // LISTED are the companies that have a price of late, on the NSE where the BSE has none.
-const char* const PricesSql = R"(
+const QString PricesSql = knownPrices(R"(
     SELECT S.SNO, S.CN, IIF(E.PRICEDATE BETWEEN :SINCE AND :UPTO, S.SNO, NULL) AS LISTED,
            COALESCE(E.DLYPRICE, E.NSEPRICE) AS CMPR, E.PRICEDATE AS CMPRDATE,
            COALESCE(E.HIGH52, E.NHIGH52) AS HI52, COALESCE(E.LOW52, E.NLOW52) AS LO52,
            COALESCE(E.MCAP, E.NSEMCAP) AS MKTCAP, E.LATBV, E.LATEPS AS RLFYEPS,
            COALESCE(E.DLYPERAT, IIF(E.LATEPS > 0, E.NSEPRICE / E.LATEPS, NULL)) AS RLFYPE
-    FROM SCOREBOARD S JOIN LATESTEQC E ON E.CO_CODE = S.SNO)";
+    FROM SCOREBOARD S JOIN LATESTEQC E ON E.CO_CODE = S.SNO)");
 
 const char* const AccountsSql = R"(
     SELECT L.CO_CODE AS SNO, A.YRC, B.EQC, A.GBL, A.STO - A.EXD AS STO, A.NP, A.NP + A.DEPN AS CASHPROFIT,
@@ -68,7 +69,7 @@ QString missing(const ScoreBoard& board, int place, const QString& field)
         return {};
     if (field == "QTRGR" || field == "PQTRGR")
         return board.figures(field == "QTRGR" ? "SECONDNP" : "THIRDNP")[place] == 0 ? "" : "-";
-    return field == "PCEPS" || field == "APE" || field == "RLFYPE" ? "-" : "0.00";
+    return isPrice(field) ? "-" : "0.00";
 }
 
 // Accounts and results count also of companies without a price.

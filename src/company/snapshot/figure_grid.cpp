@@ -18,9 +18,6 @@ const char* const IndustrySql = R"(
     SELECT SUM(S.MKTCAP), SUM(S.RLFYNP) FROM INDCDATA OWN
     JOIN INDCDATA I ON I.NEW335 = OWN.NEW335 JOIN SCOREBOARD S ON S.SNO = I.CO_CODE
     WHERE OWN.CO_CODE = ? AND S.YRC > 0 AND S.BV <> 0 AND S.EPS <> 0 AND S.RLFYNP <> 0)";
-const char* const MonthSql = "SELECT FIRST 1 \"CLOSE\" FROM %1 WHERE CO_CODE = ? AND \"DATE\" "
-                             "BETWEEN ? AND ? ORDER BY \"DATE\" DESC";
-const char* const IndexSql = "SELECT FIRST 2 \"CLOSE\" FROM %1 WHERE CO_CODE = ? ORDER BY \"DATE\" DESC";
 
 constexpr int TrailingQuarters = 4;
 
@@ -127,7 +124,7 @@ QList<Cue> Snapshot::trailing()
             {"Adj.NP", shown.profit, "B"},
             {"PBIDT", shown.operating, "B"},
             {"EPS(TTM)", earnings, "S"},
-            {"P/E(TTM)", isGroup ? priceEarnings(price(), earnings) : latest("DLYPERAT")},
+            {"P/E(TTM)", isGroup ? priceEarnings(price(), earnings) : quoted(c, "LATESTEQC.DLYPERAT")},
             {"EV/EBIDTA", enterpriseValue() / whole.operating},
             {"EV/Sales", enterpriseValue() / whole.sales}};
 }
@@ -179,11 +176,9 @@ Number Snapshot::priceAtYearEnd()
 {
     const QDate last = periodEnd(year);
     for (const Exchange exchange : {Exchange::Bse, Exchange::Nse}) {
-        const Value close =
-            g_Connection->selectValue(QString(MonthSql).arg(priceTable(exchange)),
-                                      {c.company(), QDate(last.year(), last.month(), 1), last});
-        if (!close.isNull())
-            return close.toDouble();
+        const DayPrices month = readDays(exchange, c.company(), {QDate(last.year(), last.month(), 1), last});
+        if (!month.empty())
+            return month.back().close;
     }
     return {};
 }
@@ -216,12 +211,10 @@ Cue Snapshot::beta(const QString& caption, Exchange exchange, int index)
 // Its latest level and the change since the day before.
 Cue Snapshot::level(const QString& caption, Exchange exchange, int index)
 {
-    TRecordSet levels = g_Connection->select(QString(IndexSql).arg(priceTable(exchange)), {index});
-    const double now = levels.FieldAsFloat(0);
-    levels.MoveNext();
-    const double before = levels.FieldAsFloat(0);
-    if (levels.Eof() || before == 0)
+    const DayPrices levels = readDays(exchange, index, priceDates(exchange, index).lastMonth());
+    if (levels.size() < 2)
         return {.caption = caption};
+    const double now = levels.back().close, before = levels.at(levels.size() - 2).close;
     const double change = now - before;
     return {.caption = caption,
             .text = formatNumber(now, u"0.00") + "(" + formatNumber(change, u"0.00") + ")(" +

@@ -14,7 +14,7 @@ namespace {
 const char* const DaysSql = R"(
     SELECT FIRST 2 D."DATE", D."OPEN", D.HIGH, D.LOW, D."CLOSE", D.VOLUME, L.HIGH52, L.LOW52, L.NHIGH52, L.NLOW52
     FROM %1 D LEFT JOIN LATESTEQC L ON L.CO_CODE = D.CO_CODE
-    WHERE D.CO_CODE = ? ORDER BY D."DATE" DESC)";
+    WHERE D.CO_CODE = ? AND D."CLOSE" > 0 ORDER BY D."DATE" DESC)";
 
 enum Row { Last = 1, Previous, Open, High, Low, TradedDate, Volume, YearHigh, YearLow, RowCount };
 

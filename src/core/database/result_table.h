@@ -20,6 +20,7 @@ struct ColumnInfo
     int scale = 0;  // -2: the whole number 1250 stands for 12.50
     int length = 0; // of texts, in characters
     bool binary = false;
+    bool isPrice = false; // 0 is read as Null
     unsigned offset = 0; // of the cell in its row
 };
 

@@ -1,4 +1,5 @@
 #include "core/database/connection.h"
+#include "core/prices/price_columns.h"
 #include "core/session/session.h"
 #include "finance/analysis/analysed_results.h"
 #include "finance/analysis/segment_blocks.h"
@@ -14,21 +15,21 @@ constexpr std::pair<int, const char*> Valuations[] = {
     {25, "PE"}, {26, "PROFIT_YIELD"}, {27, "OPERATING_YIELD"}, {28, "NPROMOTER"}};
 
 // The profit of a quarter counts four times, beside the debt of the latest accounts at its end.
-const char* const OfQuarters =
+const QString OfQuarters = knownPrices(
     "SELECT Q.YRC, H.CLOSEPE AS PE, "
-    "(Q.GPHYL - Q.DEPNHYL) * 4 / NULLIF(H.MCAP, 0) * 100 AS PROFIT_YIELD, "
+    "(Q.GPHYL - Q.DEPNHYL) * 4 / H.MCAP * 100 AS PROFIT_YIELD, "
     "(Q.OPHYL - Q.DEPNHYL) * 4 / NULLIF(H.MCAP + A.SLOAN + A.TOTOLOAN - A.CASH, 0) * 100 AS OPERATING_YIELD, "
     "(SELECT FIRST 1 P.NPROMOTER + P.NHOLDING_C FROM HOLDINGSIND P "
     "WHERE P.CO_CODE = Q.CO_CODE AND P.YRC = Q.YRC ORDER BY P.\"DATE\" DESC) AS NPROMOTER "
     "FROM QUARTERLY Q LEFT JOIN HILOW H ON H.CO_CODE = Q.CO_CODE AND H.YRC = Q.YRC "
     "LEFT JOIN AG A ON A.CO_CODE = Q.CO_CODE AND A.YRC = "
-    "(SELECT MAX(L.YRC) FROM AG L WHERE L.CO_CODE = Q.CO_CODE AND L.YRC <= Q.YRC) WHERE Q.CO_CODE = ?";
-const char* const OfYears =
-    "SELECT F.YRC, R.PE, F.PBT / NULLIF(F.MCAP, 0) * 100 AS PROFIT_YIELD, "
-    "F.PBIT / NULLIF(F.MCAP + A.SLOAN + A.TOTOLOAN - A.CASH, 0) * 100 AS OPERATING_YIELD, "
-    "CAST(NULL AS DOUBLE PRECISION) AS NPROMOTER "
-    "FROM FINVIEW F JOIN AG A ON A.CO_CODE = F.CO_CODE AND A.YRC = F.YRC "
-    "LEFT JOIN RATIOS R ON R.CO_CODE = F.CO_CODE AND R.YRC = F.YRC WHERE F.CO_CODE = ?";
+    "(SELECT MAX(L.YRC) FROM AG L WHERE L.CO_CODE = Q.CO_CODE AND L.YRC <= Q.YRC) WHERE Q.CO_CODE = ?");
+const QString OfYears =
+    knownPrices("SELECT F.YRC, R.PE AS PE, F.PBT / F.MCAP * 100 AS PROFIT_YIELD, "
+                "F.PBIT / NULLIF(F.MCAP + A.SLOAN + A.TOTOLOAN - A.CASH, 0) * 100 AS OPERATING_YIELD, "
+                "CAST(NULL AS DOUBLE PRECISION) AS NPROMOTER "
+                "FROM FINVIEW F JOIN AG A ON A.CO_CODE = F.CO_CODE AND A.YRC = F.YRC "
+                "LEFT JOIN RATIOS R ON R.CO_CODE = F.CO_CODE AND R.YRC = F.YRC WHERE F.CO_CODE = ?");
 
 // What the market paid for the company at the end of quarters and years.
 class MarketValues

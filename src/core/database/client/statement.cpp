@@ -1,7 +1,9 @@
 #include "core/database/client/statement.h"
 
+#include "core/prices/price_columns.h"
 #include "platform/text/windows1252.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstring>
 
@@ -160,6 +162,7 @@ void Statement::describeRows(const Session& session)
         info.length = m_output->getLength(status, i);
         info.binary = isText(info.type) ? m_output->getCharSet(status, i) == binaryCharacterSet
                                         : info.type == SQL_BLOB && info.subType != 1;
+        info.isPrice = isPrice(QString::fromLatin1(m_output->getField(status, i)));
         m_outputSlots.push_back({info.type, m_output->getLength(status, i), m_output->getOffset(status, i),
                                  m_output->getNullOffset(status, i)});
         const bool held = isText(info.type) || info.type == SQL_BLOB;
@@ -312,11 +315,12 @@ void Statement::readRow(const Session& session, ResultRows& rows)
     for (size_t i = 0; i < m_outputSlots.size(); ++i) {
         const Slot& slot = m_outputSlots[i];
         const ColumnInfo& column = m_layout->columns[i];
-        if (get<short>(m_outputBuffer, slot.nullOffset) != 0) {
+        const char* const data = message + slot.offset;
+        if (get<short>(m_outputBuffer, slot.nullOffset) != 0 ||
+            (column.isPrice && std::all_of(data, data + slot.length, [](char byte) { return byte == 0; }))) {
             row[i / 8] |= 1 << (i % 8);
             continue;
         }
-        const char* const data = message + slot.offset;
         BytesCell kept;
         switch (slot.type) {
         case SQL_VARYING:

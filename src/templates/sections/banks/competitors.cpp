@@ -17,9 +17,9 @@ Number today(const BlockColumn& c, const QString& column)
 {
     return c.isFirst() ? c.company().latest("LATESTEQC." + column) : Number::emptyField();
 }
-Number marketValue(const BlockColumn& c)
+Number quotedToday(const BlockColumn& c, const QString& column)
 {
-    return c.isFirst() ? quoted(c.company(), "LATESTEQC.MCAP") : Number::emptyField();
+    return c.isFirst() ? quoted(c.company(), "LATESTEQC." + column) : Number::emptyField();
 }
 
 const BlockRow Rows[] = {
@@ -34,9 +34,9 @@ const BlockRow Rows[] = {
     {"Promoter Holding (%)", [](auto& c) { return c["NEWSHPA.PPFSUBTOT"] + c["NEWSHPA.PPMSUBTOT"]; }},
     {"Institutional Holding (%)", [](auto& c) { return c["NEWSHPA.PPISUBTOT"]; }},
     {"EPS (Rs.)", annualEps},
-    {"Market Capitalization*", marketValue},
+    {"Market Capitalization*", [](auto& c) { return quotedToday(c, "MCAP"); }},
     {"CMP (Rs.) (NSE)", [](auto& c) { return today(c, "NSEPRICE"); }},
-    {"P/E", [](auto& c) { return today(c, "DLYPERAT"); }},
+    {"P/E", [](auto& c) { return quotedToday(c, "DLYPERAT"); }},
 };
 
 // The largest by market value, the company itself among them; listed ones without a price come last.

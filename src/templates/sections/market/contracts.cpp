@@ -38,7 +38,7 @@ QList<ContractDay> readContracts(TFIBXConnection& database, int company, int day
         }
         const double open = contract.FieldByNameAsFloat("OPEN_INT");
         if (day.futureClose.isMissing()) {
-            day.futureClose = contract.FieldByNameAsFloat("CLOSE");
+            day.futureClose = contract.FieldByNameAsNumber("CLOSE");
             day.futureOpen = open;
         }
         day.futuresOpen += open;

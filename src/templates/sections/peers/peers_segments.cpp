@@ -175,7 +175,7 @@ void addMarketData(SectionSheet& sheet)
     };
     addFigure("Price/Share(Rs.)", price, "0.00");
     addFigure("Market Capitalisation", quoted(company, "LATESTEQC.MCAP"), "0.00");
-    addFigure("LTM P/E X", company.latest("LATESTEQC.DLYPERAT"), "0.00");
+    addFigure("LTM P/E X", quoted(company, "LATESTEQC.DLYPERAT"), "0.00");
     addFigure("LTM CASH P/E X", cashEarnings.value() > 0 ? price / cashEarnings : Number(), "0.00");
     addFigure("LTM EV/EBIDTA X", enterprise / lastYear("QUARTERLY.OPHYL"), "0.00");
     writeYearRange(sheet, 1, addFigure("52 Week High/low", {}, {}));
