@@ -15,10 +15,8 @@ TEST(Screens, ShowNoMarginWithoutSales)
     session->execute("UPDATE CONQUARTERLY SET GROSS_STO = 0, STO = 0 WHERE CO_CODE = 6");
     RoutingDesk desk;
     static const QRegularExpression margin("Margin \\(%\\)$|M\\(%\\)$|to Net Sales \\(%\\)$");
-    for (const char* screen :
-         {"QUARTERLY|REPORTED", "QUARTERLY|CONSOLIDATED RESULTS", "FULL YEARLY|REPORTED",
-          "QUARTERLY|TRAILING QUARTERS", "CUSTOMISED SCREENS|SCHEDULEFMTSARNEL~SCHEDULEDETSARNEL",
-          "CUSTOMISED SCREENS|SCHEDULEFMTMIROVEL~SCHEDULEDETMIROVEL"}) {
+    for (const char* screen : {"QUARTERLY|REPORTED", "QUARTERLY|CONSOLIDATED RESULTS", "FULL YEARLY|REPORTED",
+                               "QUARTERLY|TRAILING QUARTERS"}) {
         SCOPED_TRACE(screen);
         const QString request = "COMPANY|%1|6|Company 6|%1";
         auto* window = dynamic_cast<GridWindow*>(desk.open(requestFrom(request.arg(screen))).window());

@@ -1,5 +1,4 @@
 #include "core/figures/number.h"
-#include "core/prices/price_columns.h"
 #include "finance/company_books.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/screen_registry.h"
@@ -81,10 +80,10 @@ ScreenResult showFinancialOverview(const ScreenRequest& request, Desk& desk)
     if (overview.isEmpty())
         return ScreenResult::noData();
     overview.rows = withSingleLines(overview.rows);
-    // An empty amount is 0. A ratio or a market value that nobody could work out isn't.
+    // An empty amount is 0. Growth that nobody could work out isn't.
     overview.figure = [books](const LayoutRow& row, const StatementColumn& column) {
         const Figure figure = books->figure(row, column.period);
-        return figure.value || row.currOpt == "R" || isPrice(row.field) ? figure : Figure(0.0);
+        return figure.value || Growth.contains(row.caption) ? figure : Figure(0.0);
     };
     auto* window = openStatement<TfrmChild>(request, desk, overview);
     followMoney(*window, *books);

@@ -70,7 +70,7 @@ QString expectedGrid(TFIBXConnection& database, int company, const YearScreen& s
                      double total = isProduct;
                      for (const QString& name : field.split(QRegularExpression("[+*]"))) {
                          if (!isSum && years.FieldByNameIsNull(name))
-                             return caption.startsWith("ROG-") || name == "MCAP" ? "N.A" : screen.empty;
+                             return caption.startsWith("ROG-") ? "N.A" : screen.empty;
                          const double figure = years.FieldByNameAsFloat(name);
                          total = isProduct ? total * figure : total + figure;
                      }

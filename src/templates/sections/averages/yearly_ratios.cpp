@@ -85,7 +85,11 @@ const PlacedRow Ratios[] = {
     {18, growthOfFiveYears<netSales>},
     {19, growthOfFiveYears<earningsPerShare>},
     {57, [](auto& c) { return mean<debt>(c) / unlessLoss(operatingProfit(c)); }},
-    {60, [](auto& c) { return operatingProfit(c) / mean<debt>(c) * 100; }},
+    {60,
+     [](auto& c) {
+         const Number owed = mean<debt>(c);
+         return owed && owed.value() == 0 ? Number(0) : operatingProfit(c) / owed * 100;
+     }},
     {62, [](auto& c) { return mean<otherCreditors>(c) / netSales(c) * Days; }},
     {63, [](auto& c) { return mean<otherCreditors>(c) / productionCost(c) * Days; }},
     {64, [](auto& c) { return mean<inventories>(c) / netSales(c) * Days; }},

@@ -201,9 +201,10 @@ const TemplateSectionFile section("SCHEDULEDETTIVANE", ShowBankProfileSection);
 
 Number annualEps(const BlockColumn& year)
 {
+    const Number equity = year["BS1.EQC"] * year["BS1.FV"];
     const bool isGroup = year.company().accounts() == Accounts::Consolidated;
     const Number profit = year[isGroup ? "AG.NPAMI" : "AG.NP"];
-    return profit / year["BS1.EQC"] * year["BS1.FV"];
+    return equity && equity.value() == 0 ? Number(0) : profit / year["BS1.EQC"] * year["BS1.FV"];
 }
 
 void writeHeading(GridDocument& grid, int column, int row, const QString& text)

@@ -38,7 +38,9 @@ void addPrices(SectionSheet& sheet, const Number& shares, const Number& average)
         return company.latest(QString("LATESTEQC.") + column);
     };
     const Number eps = latest("LATEPS");
-    const Number priceEarnings = eps.value() > 0 ? latest("NSEPRICE") / eps : Number();
+    const Number priceEarnings = eps.value() > 0   ? latest("NSEPRICE") / eps
+                                 : eps.value() < 0 ? Number()
+                                                   : eps;
     const struct
     {
         const char* caption;

@@ -27,7 +27,7 @@ struct ContractDay
     std::map<double, Strike> strikes = {};
 
     double optionsOpen() const { return callsOpen + putsOpen; }
-    Number callsToPuts() const { return Number(callsOpen) / putsOpen; }
+    Number callsToPuts() const { return callsOpen == 0 ? Number() : Number(callsOpen) / putsOpen; }
 };
 
 // The latest trading days, newest first.

@@ -44,8 +44,9 @@ void writeLatest(SectionSheet& sheet, const QList<ContractDay>& days)
     for (int row = 3; row <= 6; ++row)
         write(3, row, growth(sheet.grid.number(1, row), sheet.grid.number(2, row)));
     for (int i = 0; i < std::min(ShownDays, int(days.size())); ++i) {
+        const Number ratio = days.at(i).callsToPuts();
         writeDate(sheet.grid, 0, FirstRatio + i, days.at(i).date);
-        sheet.write(1, FirstRatio + i, days.at(i).callsToPuts(), "0.000");
+        sheet.write(1, FirstRatio + i, ratio ? ratio : Number(0), "0.000");
     }
 }
 

@@ -72,7 +72,8 @@ using Line = PeriodFigure (*)(CompanyFigures& company, int quarter);
 
 Number perSales(CompanyFigures& company, int quarter, const char* column)
 {
-    return company.at(quarter, column) / company.at(quarter, "QUARTERLY.STOHYL") * 100;
+    const Number sales = company.at(quarter, "QUARTERLY.STOHYL");
+    return sales && sales.value() == 0 ? Number(0) : company.at(quarter, column) / sales * 100;
 }
 
 // Below the caption of the results.

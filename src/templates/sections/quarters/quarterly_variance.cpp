@@ -19,7 +19,11 @@ public:
 
     Number operator[](const char* column) const { return m_column[m_table + "." + column]; }
     PerShare perShare(const char* column) const { return m_column.perShare(m_table + "." + column); }
-    Number margin(const char* column) const { return (*this)[column] / (*this)["STOHYL"] * 100; }
+    Number margin(const char* column) const
+    {
+        const Number sales = (*this)["STOHYL"];
+        return sales && sales.value() == 0 ? Number(0) : (*this)[column] / sales * 100;
+    }
 
 private:
     const BlockColumn& m_column;

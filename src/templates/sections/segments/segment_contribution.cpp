@@ -29,7 +29,8 @@ public:
         const Value sales = of(Sales), results = of(Results), capital = of(Capital);
         const auto perCent = [](const Value& part, const Value& whole) {
             return [part, whole](const QString& segment, int period) {
-                return ratio(part(segment, period), whole(segment, period)) * 100;
+                const Number base = whole(segment, period);
+                return base && base.value() == 0 ? Number(0) : ratio(part(segment, period), base) * 100;
             };
         };
         const BlockRow total{"Total", [](auto& c) { return c.total(); }, "0.00", true};

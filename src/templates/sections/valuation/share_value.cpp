@@ -69,6 +69,12 @@ void writeLines(SectionSheet& sheet, int captionColumn, int firstRow, std::initi
     }
 }
 
+// Nothing is made of no sales, and no interest is covered.
+Number orZero(const Number& ratio, const Number& divisor)
+{
+    return divisor && divisor.value() == 0 ? divisor : ratio;
+}
+
 void addTrailingValuation(SectionSheet& sheet, CompanyFigures& accounts, const Results& results,
                           const Share& share)
 {
@@ -80,7 +86,9 @@ void addTrailingValuation(SectionSheet& sheet, CompanyFigures& accounts, const R
             sheet.grid.setFormat(TrailingColumn, row, {.bold = true, .align = Qt::AlignRight});
         }
     }
-    const auto margin = [&](const Number& profit) { return profit / results.sales * 100; };
+    const auto margin = [&](const Number& profit) {
+        return orZero(profit / results.sales * 100, results.sales);
+    };
     const Number block = accounts.latest("AG.GBL");
     const Number netWorth = (accounts.latest("AG.SHARECAP") + accounts.latest("AG.RESTOT")).whole();
     const Number enterprise = enterpriseValue(accounts, accounts.years().value(0));
@@ -92,7 +100,7 @@ void addTrailingValuation(SectionSheet& sheet, CompanyFigures& accounts, const R
                 {"Lat Book Value", share.bookValue},
                 {"RoE (%)", returnOnEquity(results.profit, netWorth)}});
     writeLines(sheet, SecondCaptions, valuationRow + 1,
-               {{"Int Cov Rati(x)", results.ebitda / results.interest},
+               {{"Int Cov Rati(x)", orZero(results.ebitda / results.interest, results.interest)},
                 {"EV/EBITDA (x)", enterprise / results.ebitda},
                 {"PAT / N. Sales", margin(results.profit)},
                 {"N.Sales / G.Blk", results.sales / block},
