@@ -33,6 +33,9 @@ constexpr int Inputs = 2, Rates = 6, YearEnds = 9, ProjectionStart = 18, Project
               CashFlows = 27, PresentValues = 29;
 constexpr QPoint Period(0, Inputs), Beta(1, Inputs);
 
+// Values of cells, which tell them apart wherever they stand later.
+const QString ChosenPeriod = "period", ItsBeta = "beta", TypedNumber = "number";
+
 const std::pair<const char*, int> Periods[] = {{"1 YEAR", 365}, {"3 YEAR", 1095}, {"5 YEAR", 1825}};
 
 struct Caption
@@ -157,12 +160,22 @@ void layOut(GridDocument& grid)
         for (int column = 0; column < Columns; ++column) {
             if (isOpen(column, row))
                 grid.setFormat(column, row, {.background = QColor(Qt::white), .readOnly = false});
+            if (isRate(column, row) || isCashFlow(column, row))
+                grid.setValue(column, row, TypedNumber);
         }
     }
+    grid.setValue(Period.x(), Period.y(), ChosenPeriod);
+    grid.setValue(Beta.x(), Beta.y(), ItsBeta);
     for (const Result& result : Results) {
         grid.setFormula(result.column, result.row, result.formula, result.pattern);
         grid.setFormat(result.column, result.row, {.bold = true, .align = Qt::AlignRight});
     }
+}
+
+QString chosenPeriod(const GridDocument& grid)
+{
+    const QPoint cell = grid.findValue(ChosenPeriod);
+    return grid.text(cell.x(), cell.y());
 }
 
 void write(GridDocument& grid, int column, int row, const Number& value)
@@ -225,27 +238,27 @@ TQXAnalysis::TQXAnalysis(Desk& desk) : GridWindow(desk)
     // Which cells may be changed, the sheet itself says.
     ProfGrid1->setEditable(true);
     connect(ProfGrid1, &TProfGrid::selectionChanged, this, [this] { ProfGrid1->setEditable(true); });
-    ProfGrid1->setEditorFor([](int column, int row) {
-        if (QPoint(column, row) == Period) {
+    ProfGrid1->setEditorFor([this](int column, int row) {
+        const QVariant value = document().value(column, row);
+        if (value == ChosenPeriod) {
             QStringList choices;
             for (const auto& [name, days] : Periods)
                 choices << name;
             return GridEditor::choice(choices);
         }
-        return isRate(column, row) || isCashFlow(column, row) ? GridEditor::number() : GridEditor();
+        return value == TypedNumber ? GridEditor::number() : GridEditor();
     });
     // Pasted texts don't pass the editor.
-    connect(ProfGrid1, &TProfGrid::leaveCell, this,
-            [this](int column, int row, QString& text, bool& accepted) {
-                if ((!isRate(column, row) && !isCashFlow(column, row)) || text.trimmed().isEmpty() ||
-                    cellNumber(text))
-                    return;
-                accepted = false;
-                const QString refused = text;
-                act([&] { return ScreenResult::message("\"" + refused + "\" is no number"); });
-            });
+    connect(
+        ProfGrid1, &TProfGrid::leaveCell, this, [this](int column, int row, QString& text, bool& accepted) {
+            if (document().value(column, row) != TypedNumber || text.trimmed().isEmpty() || cellNumber(text))
+                return;
+            accepted = false;
+            const QString refused = text;
+            act([&] { return ScreenResult::message("\"" + refused + "\" is no number"); });
+        });
     connectGuarded(ProfGrid1, &TProfGrid::cellTextChanged, this, [this](int column, int row) {
-        if (QPoint(column, row) == Period)
+        if (document().value(column, row) == ChosenPeriod)
             showBeta();
     });
 }
@@ -254,14 +267,15 @@ void TQXAnalysis::showBeta()
 {
     int days = Periods[0].second;
     for (const auto& [name, length] : Periods) {
-        if (document().text(Period.x(), Period.y()) == QLatin1String(name))
+        if (chosenPeriod(document()) == QLatin1String(name))
             days = length;
     }
     const int company = identity().code.toInt();
-    document().setText(Beta.x(), Beta.y(),
+    const QPoint beta = document().findValue(ItsBeta);
+    document().setText(beta.x(), beta.y(),
                        riskText(CalcBeta(Exchange::Bse, SensexCode, company,
                                          daysUpToLastPrice(Exchange::Bse, company, days))));
-    document().setAlign(Beta.x(), Beta.y(), Qt::AlignRight);
+    document().setAlign(beta.x(), beta.y(), Qt::AlignRight);
 }
 
 namespace {
@@ -280,7 +294,7 @@ ScreenResult ShowDCFAnalysis(const ScreenRequest& request, Desk& desk)
     layOut(grid);
     grid.setText(Period.x(), Period.y(), Periods[0].first);
     for (const auto& [name, days] : Periods) {
-        if (open && open->document().text(Period.x(), Period.y()) == QLatin1String(name))
+        if (open && chosenPeriod(open->document()) == QLatin1String(name))
             grid.setText(Period.x(), Period.y(), name);
     }
     writeInputs(grid, accounts, g_Connection->selectValue(SharesSql, {company}));

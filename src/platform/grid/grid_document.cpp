@@ -157,6 +157,17 @@ void GridDocument::setValue(int col, int row, const QVariant& value)
         d->writeCell(col, row).writeMore().value = value;
 }
 
+QPoint GridDocument::findValue(const QVariant& value) const
+{
+    for (int row = 0; row < rowCount(); ++row) {
+        for (int col = 0; col < colCount(); ++col) {
+            if (this->value(col, row) == value)
+                return {col, row};
+        }
+    }
+    return {-1, -1};
+}
+
 void GridDocument::copyCell(const GridDocument& from, int fromCol, int fromRow, int toCol, int toRow)
 {
     if (!contains(toCol, toRow))

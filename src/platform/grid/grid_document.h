@@ -206,6 +206,7 @@ public:
     void setHint(int col, int row, const QString& hint);
     QVariant value(int col, int row) const;
     void setValue(int col, int row, const QVariant& value);
+    QPoint findValue(const QVariant& value) const; // wherever its cell stands now; (-1, -1): nowhere
 
     // Data of rows and columns; they travel with them.
     RowData rowData(int row) const;

@@ -3,6 +3,7 @@
 #include "charts/sheets/dcf_analysis.h"
 #include "platform/text/format_number.h"
 
+#include <QComboBox>
 #include <QLineEdit>
 
 class ValueSheets : public ChartScreens
@@ -53,6 +54,23 @@ TEST_F(ValueSheets, TheSharesValueFollowsWhatIsTyped)
 
     sheet.setText(0, 6, ""); // without a rate there is no result, not the old one
     EXPECT_EQ(sheet.text(11, 29), "");
+}
+
+TEST_F(ValueSheets, BetaFollowsItsPeriodWhereverBothHaveMoved)
+{
+    TQXAnalysis* window = openDcf(6);
+    GridDocument& sheet = window->document();
+    const QString before = sheet.text(1, 2);
+    sheet.insertRows(1);
+    sheet.insertCols(1);
+    ASSERT_TRUE(window->ProfGrid1->edit(0, 3));
+    auto* periods = qobject_cast<QComboBox*>(window->ProfGrid1->findChild<QWidget*>("cellEditor"));
+    ASSERT_TRUE(periods);
+    periods->setCurrentText("3 YEAR");
+    ASSERT_TRUE(window->ProfGrid1->takeEdit());
+    EXPECT_TRUE(sheet.isNumber(2, 3));
+    EXPECT_NE(sheet.text(2, 3), before);
+    EXPECT_EQ(sheet.text(1, 3), "");
 }
 
 TEST_F(ValueSheets, HistoryOfTheCashFlow)
