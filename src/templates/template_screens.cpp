@@ -72,7 +72,7 @@ const char* const AreReturnsShown = "areReturnsShown"; // the user asks for them
 
 void showProximity(TfrmFinTemplate& window, const TemplateLayout& layout)
 {
-    if (!hasProximityReturns(layout))
+    if (!markProximityReturns(layout, window.document()))
         return;
     OptionBar& bar = *window.pnlBottom;
     auto* range = bar.get<ListCombo>("CmbProximity");
@@ -85,8 +85,8 @@ void showProximity(TfrmFinTemplate& window, const TemplateLayout& layout)
         range->selectText(days.first());
         bar.addLabel("LblProxmity", "Set the Proximity Range");
     }
-    const auto go = [&window, range, layout] {
-        fillProximityReturns(*g_Connection, layout, window.identity().code.trimmed().toInt(), range->index(),
+    const auto go = [&window, range] {
+        fillProximityReturns(*g_Connection, window.identity().code.trimmed().toInt(), range->index(),
                              window.document());
         range->setProperty(AreReturnsShown, true);
         return ScreenResult::nothing();

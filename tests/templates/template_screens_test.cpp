@@ -184,9 +184,12 @@ TEST(TemplateHeader, IsChangedSavedAndRestored)
             dialog->findChild<QCheckBox*>("ChboxDefault")->setChecked(true);
             dialog->findChild<QPushButton*>("btnOK")->click();
         });
+        const QString name = window->document().text(0, 4);
+        window->document().insertCols(1);
         trigger(window, "InsertLogo1");
         EXPECT_EQ(window->document().text(3, 0), message);
-        EXPECT_EQ(window->document().text(2, 4), "Buy on dips");
+        EXPECT_EQ(window->document().text(0, 4), name);
+        EXPECT_EQ(window->document().text(3, 4), "Buy on dips");
     }
     RoutingDesk later;
     TfrmFinTemplate* window = openGlance(later);

@@ -37,17 +37,21 @@ void showMessage(GridDocument& grid, const QRect& logo, const ReportHeader& head
 // Behind the company's name, or behind a caption where the page has no name there.
 void showComment(GridDocument& grid, const QString& comment)
 {
-    const QString caption = "COMMENT";
-    const int lastRow = CommentRow + CommentRows - 1;
-    grid.merge(0, CommentRow, CommentColumn - 1, lastRow);
-    grid.merge(CommentColumn, CommentRow, grid.colCount() - 1, lastRow);
-    if (const QString name = grid.text(0, CommentRow); name.isEmpty() || name == caption) {
-        grid.setText(0, CommentRow, comment.isEmpty() ? QString() : caption);
-        grid.setBold(0, CommentRow);
+    const QString caption = "COMMENT"; // and the value of the cell with the text, by which it is found again
+    if (grid.findValue(caption).x() < 0) {
+        const int lastRow = CommentRow + CommentRows - 1;
+        grid.merge(0, CommentRow, CommentColumn - 1, lastRow);
+        grid.merge(CommentColumn, CommentRow, grid.colCount() - 1, lastRow);
+        grid.setValue(CommentColumn, CommentRow, caption);
     }
-    grid.setText(CommentColumn, CommentRow, comment);
-    for (const int column : {0, CommentColumn})
-        grid.setFormat(column, CommentRow, {.wrap = true});
+    const QPoint text = grid.findValue(caption);
+    if (const QString name = grid.text(0, text.y()); name.isEmpty() || name == caption) {
+        grid.setText(0, text.y(), comment.isEmpty() ? QString() : caption);
+        grid.setBold(0, text.y());
+    }
+    grid.setText(text.x(), text.y(), comment);
+    for (const int column : {0, text.x()})
+        grid.setFormat(column, text.y(), {.wrap = true});
 }
 
 // All four at once: every report has them.
