@@ -10,6 +10,7 @@
 #include "reports/open_grid.h"
 #include "reports/screen_registry.h"
 #include "reports/tools/column_widths.h"
+#include "reports/tools/filled_columns.h"
 #include "sector/frm_sector.h"
 #include "sector/sector_links.h"
 
@@ -220,14 +221,19 @@ void openCompanies(TProfGrid& sheet, int row, const QString& commodity)
     GridDocument& grid = sheet.document();
     const QString sql = QString(Companies).replace("$LINKS", grid.rowData(row).field);
     TRecordSet company = g_Connection->select(sql, {commodity});
+    GridDocument companies(Columns, company.RecordCount());
+    for (int i = 0; !company.Eof(); company.MoveNext(), ++i) {
+        companies.setRowData(
+            i, {.key = company.FieldAsString(0), .field = Company, .level = grid.rowLevel(row) + 1});
+        companies.setText(Name, i, "     " + company.FieldAsString(1).trimmed());
+        writeFigures(companies, i, company, Latest, 2);
+    }
+    arrangeColumns(companies, grid);
     const GridDocument::Batch batch(grid);
     const FittedColumns widths(grid, sheet.scheme().font);
-    for (int below = grid.openRow(row, company.RecordCount()); !company.Eof(); company.MoveNext(), ++below) {
-        grid.setRowData(below,
-                        {.key = company.FieldAsString(0), .field = Company, .level = grid.rowLevel(below)});
-        grid.setText(Name, below, "     " + company.FieldAsString(1).trimmed());
-        writeFigures(grid, below, company, Latest, 2);
-    }
+    const int first = grid.openRow(row, companies.rowCount());
+    for (int i = 0; i < companies.rowCount(); ++i)
+        grid.copyRow(companies, i, first + i);
 }
 
 // Sectors and series have codes too, which are no companies'.
@@ -244,7 +250,7 @@ bool isLink(const GridDocument& grid, int column, int row)
 {
     const QString opens = grid.rowData(row).field;
     return (column == Name && !opens.isEmpty() && opens != Producers && opens != Users) ||
-           (column == Unit && opens == MarketCap && grid.text(column, row) == Updated);
+           (columnAtFill(grid, column) == Unit && opens == MarketCap && grid.text(column, row) == Updated);
 }
 
 ScreenResult follow(TISectorForm& window, int column, int row)

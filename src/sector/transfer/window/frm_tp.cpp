@@ -5,6 +5,7 @@
 #include "platform/grid/prof_grid.h"
 #include "platform/windows/guard.h"
 #include "reports/open_grid.h"
+#include "reports/tools/filled_columns.h"
 #include "sector/transfer/screen_links.h"
 #include "sector/transfer/window/product_search.h"
 
@@ -79,6 +80,7 @@ void TFrmTP::setClassification(const QString& name)
 std::optional<QList<Selection>> TFrmTP::tickedCompanies() const
 {
     const GridDocument& grid = ProfGrid1->document();
+    const int name = columnNow(grid, 1);
     QList<Selection> companies;
     QSet<QString> codes; // a company may both sell and buy a product
     for (int row = grid.fixedRows(); row < grid.rowCount(); ++row) {
@@ -86,7 +88,7 @@ std::optional<QList<Selection>> TFrmTP::tickedCompanies() const
         if (!grid.isTicked(0, row) || code.isEmpty() || codes.contains(code))
             continue;
         codes << code;
-        companies << Selection{"COMPANY", code, grid.text(1, row).trimmed()};
+        companies << Selection{"COMPANY", code, grid.text(name, row).trimmed()};
     }
     return companies;
 }
@@ -97,7 +99,7 @@ bool TFrmTP::hasOwnWork() const
 }
 
 TFrmTP* openLinked(const ScreenRequest& request, Desk& desk, GridDocument grid,
-                   std::function<ScreenLink(const GridDocument&, int, const ScreenLink&)> choose)
+                   std::function<ScreenLink(const GridDocument&, const ScreenLink&)> choose)
 {
     grid.setGridFormat({.readOnly = true});
     auto* window = openGrid<TFrmTP>(request, desk, std::move(grid));
@@ -107,7 +109,7 @@ TFrmTP* openLinked(const ScreenRequest& request, Desk& desk, GridDocument grid,
             const QVariant value = shown.value(column, row);
             ScreenLink link = value.value<ScreenLink>();
             if (choose)
-                link = choose(shown, column, link);
+                link = choose(shown, link);
             return link.routine.isEmpty() ? ScreenResult::nothing()
                                           : window->desk().run(link.routine, link.request);
         },

@@ -34,6 +34,5 @@ private:
 
 // Fills the window of a request. A link may still depend on what the window shows; without a routine nothing
 // happens.
-TFrmTP* openLinked(
-    const ScreenRequest& request, Desk& desk, GridDocument grid,
-    std::function<ScreenLink(const GridDocument& grid, int column, const ScreenLink& link)> choose = {});
+TFrmTP* openLinked(const ScreenRequest& request, Desk& desk, GridDocument grid,
+                   std::function<ScreenLink(const GridDocument& grid, const ScreenLink& link)> choose = {});
