@@ -4,6 +4,7 @@
 #include "platform/controls/link_label.h"
 #include "platform/grid/grid_fit.h"
 #include "platform/grid/prof_grid.h"
+#include "reports/tools/filled_columns.h"
 
 #include <QResizeEvent>
 #include <QScrollArea>
@@ -40,6 +41,7 @@ void PageWindow::fillPart(TProfGrid* grid, GridDocument document)
     GridLook look = document.look();
     look.isPlaced = true;
     document.setLook(look);
+    noteColumns(document);
     grid->setDocument(document);
     measure(grid);
 }

@@ -9,6 +9,7 @@
 #include "reports/industry_house.h"
 #include "reports/navigation/company_group.h"
 #include "reports/screen_registry.h"
+#include "reports/tools/filled_columns.h"
 
 namespace {
 
@@ -199,7 +200,7 @@ void followLinks(TfrmBackgroundOld& window, const QString& company)
     const auto isLink = [grid = window.GrdBackData](int column, int row) {
         const GridDocument& shown = grid->document();
         const QString key = shown.rowData(row).key;
-        return key == Address || (column == 1 && !key.isEmpty());
+        return key == Address || (columnAtFill(shown, column) == 1 && !key.isEmpty());
     };
     const auto open = [&window, company, isLink](int column, int row) {
         if (!isLink(column, row))

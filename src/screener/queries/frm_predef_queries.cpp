@@ -6,6 +6,7 @@
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 #include "reports/tools/column_widths.h"
+#include "reports/tools/filled_columns.h"
 #include "reports/tools/grid_commands.h"
 #include "ui_frm_predef_queries.h"
 
@@ -15,7 +16,7 @@ const QString Title = "Predefined Queries";
 
 enum ListColumn { Caption, Text, Run };
 
-// Three rows for each query: its name, its description, and room before the next one.
+// Three rows for each query: its name and, wherever that goes, its description and room before the next one.
 GridDocument listOf(const QList<PredefinedQuery>& queries)
 {
     const CellFormat name{.bold = true, .colour = QColor(0x5B5B5B), .background = QColor(0xE5E5E5)};
@@ -24,6 +25,7 @@ GridDocument listOf(const QList<PredefinedQuery>& queries)
     for (int i = 0; i < queries.size(); ++i) {
         if (i > 0) {
             const int space = grid.appendRow();
+            grid.setRowData(space, {.level = 1});
             grid.merge(Caption, space, Run, space);
         }
         const int row = grid.appendRow({"Query Name", queries[i].name, "Execute"});
@@ -32,9 +34,11 @@ GridDocument listOf(const QList<PredefinedQuery>& queries)
         grid.setColour(Text, row, QColor(0x006600));
         grid.setFormat(Run, row, {.colour = Qt::red, .align = Qt::AlignCenter});
         grid.appendRow({"Description", queries[i].description});
+        grid.setRowData(row + 1, {.level = 1});
         grid.setRowFormat(row + 1, description);
         grid.merge(Text, row + 1, Run, row + 1);
     }
+    noteColumns(grid);
     return grid;
 }
 
@@ -67,7 +71,8 @@ TfrmPreDefQueries::TfrmPreDefQueries(Desk& desk)
     GrdShowHide->setEditable(true);
 
     const auto isRun = [this](int column, int row) {
-        return column == Run && !GridQueries->document().rowData(row).key.isEmpty();
+        const GridDocument& list = GridQueries->document();
+        return columnAtFill(list, column) == Run && !list.rowData(row).key.isEmpty();
     };
     setOpener(
         GridQueries,
@@ -130,8 +135,8 @@ void TfrmPreDefQueries::fitList()
     const int width = GridQueries->viewport()->width();
     const int side = std::max(width / 10, 100);
     for (const int column : {Caption, Run})
-        list.setColWidth(column, side);
-    list.setColWidth(Text, std::max(width - 2 * side - 3, side));
+        list.setColWidth(columnNow(list, column), side);
+    list.setColWidth(columnNow(list, Text), std::max(width - 2 * side - 3, side));
     GridQueries->fitRows();
 }
 

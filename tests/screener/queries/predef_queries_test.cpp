@@ -58,6 +58,16 @@ TEST_F(PredefinedQueries, CheapSharesAreListedAndSorted)
     EXPECT_EQ(result(*window).rowCount(), 1);
 }
 
+TEST_F(PredefinedQueries, DescriptionsFollowTheirQueriesWhenTheListIsSorted)
+{
+    TProfGrid* list = openClass("Value for Money")->mainGrid();
+    const GridDocument& shown = list->document();
+    const auto description = [&shown] { return shown.text(1, shown.findRow(u"Price to Book Value", 1) + 1); };
+    const QString before = description();
+    list->sort(0, false);
+    EXPECT_EQ(description(), before);
+}
+
 TEST_F(PredefinedQueries, HiddenColumnsStayHidden)
 {
     TfrmPreDefQueries* window = openClass("Value for Money");

@@ -157,8 +157,12 @@ TEST_F(SavedScreensTest, ThatCannotBeReadChangeNothing)
 
     // In the list of all, the others are there.
     desk.present(desk.run("ViewAllScreener", {}));
-    const QString all = desk.activeWindow()->mainGrid()->document().dump();
+    TProfGrid* list = desk.activeWindow()->mainGrid();
+    const QString all = list->document().dump();
     EXPECT_TRUE(all.contains("Half\tThe saved document is damaged") && all.contains(Found.name));
+    const int common = list->document().findRow(u"COMMON SCREENER", 0);
+    list->sort(0, true);
+    EXPECT_EQ(list->document().findRow(u"COMMON SCREENER", 0), common) << "each kind stays below its title";
 }
 
 TEST_F(SavedScreensTest, WhenDeletedCloseTheirOwnSheet)
