@@ -8,6 +8,7 @@
 #include "screener/model/statement/screener_money.h"
 #include "screener/statistics/page/group_statistics.h"
 #include "screener/statistics/page/statistics_page.h"
+#include "screener/statistics/ticks.h"
 #include "screener/window/output/output_page.h"
 #include "screener/window/output/output_sheet.h"
 #include "support/fake_desk.h"
@@ -115,7 +116,7 @@ void StatisticsByIndustry(benchmark::State& state)
     loop.exec();
     StatisticsChoice choice;
     choice.setFields(statisticsFields(run.sheet().grid));
-    choice.restore(",0,-1,0|" + QString(",-1").repeated(choice.fields.size()) + "|,-1,-1,0,0,0,0");
+    tick(choice, "010|" + QString("1").repeated(choice.fields.size()) + "|110000");
     int rows = 0;
     for (auto _ : state) {
         GridDocument page(firstField + int(choice.rows.size()), 1);
@@ -157,7 +158,7 @@ void WeeksOfPrices(benchmark::State& state)
     const ScreenerSheet prices = dailyPrices();
     StatisticsChoice choice;
     choice.setFields(statisticsFields(prices.grid));
-    choice.restore(",-1,0,0|,0,-1|,-1,-1,0,0,0,0");
+    tick(choice, "100|01|110000");
     choice.periods = StatisticsChoice::Periods::Weeks;
     int rows = 0;
     for (auto _ : state) {

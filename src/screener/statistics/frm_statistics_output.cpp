@@ -13,15 +13,15 @@ const QStringList SortWords = {"Desc", "Asc"};
 
 } // namespace
 
-TFrmStatisticsOutput::TFrmStatisticsOutput(const ScreenerSheet& output, const GridScheme& scheme,
-                                           QWidget* parent)
+TFrmStatisticsOutput::TFrmStatisticsOutput(const ScreenerSheet& output, const StatisticsChoice& before,
+                                           const GridScheme& scheme, QWidget* parent)
     : QDialog(parent), m_ui(std::make_unique<Ui::TFrmStatisticsOutput>()), m_source(statisticsSource(output))
 {
     m_ui->setupUi(this);
     setAttribute(Qt::WA_DeleteOnClose);
     resize(720, 560);
     m_choice.setFields(statisticsFields(m_source.grid));
-    m_choice.restore(output.statoutput);
+    m_choice.restore(before);
     m_withoutNone = m_choice.groupsWithoutNone();
 
     m_lists = {TickList{m_ui->Chkcomp, m_ui->chksel3}, TickList{m_ui->Cmbfield, m_ui->Chksel1},

@@ -22,7 +22,9 @@ class TFrmStatisticsOutput : public QDialog
     Q_OBJECT
 
 public:
-    TFrmStatisticsOutput(const ScreenerSheet& output, const GridScheme& scheme, QWidget* parent);
+    // before: what was chosen for this output the last time.
+    TFrmStatisticsOutput(const ScreenerSheet& output, const StatisticsChoice& before,
+                         const GridScheme& scheme, QWidget* parent);
     ~TFrmStatisticsOutput() override;
 
     const ScreenerSheet& source() const { return m_source; }

@@ -70,35 +70,24 @@ QStringList StatisticsChoice::groupsWithoutNone() const
     return groups;
 }
 
-QString StatisticsChoice::text() const
+void StatisticsChoice::restore(const StatisticsChoice& before)
 {
-    QStringList lists;
-    for (const QList<bool>& list : ticks) {
-        QString flags;
-        for (const bool isTicked : list)
-            flags += isTicked ? ",-1" : ",0";
-        lists << flags;
-    }
-    QStringList criteria;
-    for (const StatisticsRow& row : rows)
-        criteria << row.criterion;
-    if (!criteria.join("").isEmpty())
-        lists << criteria.join(',');
-    return lists.join('|');
-}
-
-void StatisticsChoice::restore(const QString& text)
-{
-    const QStringList lists = text.split('|');
-    for (int list = 0; list < lists.size() && list < int(ticks.size()); ++list) {
-        const QStringList flags = lists[list].split(',').mid(1);
-        for (int i = 0; i < flags.size() && i < ticks[list].size(); ++i)
-            ticks[list][i] = flags[i] == "-1";
+    if (before.fields.isEmpty())
+        return;
+    ticks[Groups] = before.ticks[Groups];
+    ticks[Functions] = before.ticks[Functions];
+    for (int field = 0; field < fields.size(); ++field) {
+        const auto same = std::ranges::find(before.fields, fields[field].name, &StatisticsField::name);
+        if (same == before.fields.end())
+            continue;
+        const int place = int(same - before.fields.begin());
+        ticks[Fields][field] = before.ticks[Fields][place];
+        for (StatisticsRow row : before.rows) {
+            if (std::exchange(row.field, field) == place)
+                rows << row;
+        }
     }
     followTicks();
-    const QStringList criteria = text.section('|', int(ticks.size())).split(',');
-    for (int i = 0; i < rows.size() && criteria.size() == rows.size(); ++i)
-        rows[i].criterion = criteria[i];
 }
 
 QList<StatisticsRow> StatisticsChoice::rowsOf(StatisticsGroup group) const

@@ -21,6 +21,7 @@ struct StatisticsField
     QString text; // "[Net Sales]->Col4"
     int column = 0;
     Kind kind = Kind::Number;
+    QString name = {}; // which it keeps while its column is moved
 
     bool allows(StatisticsFunction function) const;
 };
@@ -63,9 +64,7 @@ struct StatisticsChoice
     void followTicks();
     QStringList groupsWithoutNone() const; // that are ticked, as None is, which is for companies alone
 
-    // Ticks and criteria, as a sheet keeps them for the next time.
-    QString text() const;
-    void restore(const QString& text);
+    void restore(const StatisticsChoice& before); // of the same sheet, whose columns may have moved since
 
     QList<StatisticsRow> rowsOf(StatisticsGroup group) const;
     StatisticsCriterion criterionOf(const StatisticsRow& row) const; // dates and texts have none

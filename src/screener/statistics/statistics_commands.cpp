@@ -26,10 +26,11 @@ void StatisticsCommands::openStatistics()
 {
     QPointer<OutputSheet> sheet = m_output.current();
     const BusyScope busy;
-    auto* window = new TFrmStatisticsOutput(sheet->sheet(), m_window.desk().gridScheme(), &m_window);
+    auto* window = new TFrmStatisticsOutput(sheet->sheet(), sheet->statistics(), m_window.desk().gridScheme(),
+                                            &m_window);
     connect(window, &QDialog::finished, this, [window, sheet] {
         if (sheet)
-            sheet->keepStatistics(window->choice().text());
+            sheet->keepStatistics(window->choice());
     });
     connectGuarded(window, &TFrmStatisticsOutput::wanted, this,
                    [this, window, title = sheet->title()] { showStatistics(*window, "Stat_" + title); });

@@ -1,4 +1,4 @@
-#include "screener/statistics/statistics_choice.h"
+#include "screener/statistics/ticks.h"
 
 #include <gtest/gtest.h>
 
@@ -18,36 +18,46 @@ QString rowsOf(const StatisticsChoice& choice)
 StatisticsChoice salesAndProfit()
 {
     StatisticsChoice choice;
-    choice.setFields({{"sales", 3}, {"profit", 4}});
+    choice.setFields({{.text = "sales", .name = "3"}, {.text = "profit", .name = "4"}});
     return choice;
 }
 
 TEST(StatisticsChoice, HasEachCombinationOnceWhateverIsTickedFirst)
 {
     StatisticsChoice choice = salesAndProfit();
-    choice.restore(",0,-1,0|,-1,0|,-1,0,0,0,0,-1");
+    tick(choice, "010|10|100001");
     EXPECT_EQ(rowsOf(choice), "Industry Sum sales");
     EXPECT_EQ(choice.groupsWithoutNone(), QStringList("Industry"));
-    choice.restore(",-1,-1,-1|,-1,-1|,-1,0,0,0,0,-1");
+    tick(choice, "111|11|100001");
     EXPECT_EQ(rowsOf(choice),
               "Company Sum sales\nCompany None sales\nCompany Sum profit\nCompany None profit\n"
               "House Sum sales\nHouse Sum profit\nIndustry Sum sales\nIndustry Sum profit");
-    choice.rows[5].criterion = "> 100";
-    StatisticsChoice again = salesAndProfit();
-    again.restore(choice.text());
+}
+
+TEST(StatisticsChoice, GoesByTheNamesOfFieldsWhenTheirColumnsHaveMoved)
+{
+    StatisticsChoice choice = salesAndProfit();
+    tick(choice, "100|10|100001");
+    choice.rows[0].criterion = "> 100";
+    StatisticsChoice again;
+    again.setFields({{.text = "tax", .name = "5"}, choice.fields[1], choice.fields[0]});
+    again.restore(choice);
     EXPECT_EQ(rowsOf(again), rowsOf(choice));
+    again.setFields({choice.fields[1]});
+    again.restore(choice);
+    EXPECT_EQ(rowsOf(again), "");
 }
 
 TEST(StatisticsChoice, WhatWasTypedStaysAndNewRowsTakeTheCriterionAbove)
 {
     StatisticsChoice choice = salesAndProfit();
-    choice.restore(",-1,0,0|,-1,0|,-1,0,0,0,0,0");
+    tick(choice, "100|10|100000");
     choice.rows[0].criterion = " > 5";
     choice.rows[0].function = StatisticsFunction::Max;
-    choice.restore(",-1,0,-1|,-1,0|,-1,0,-1,0,0,0"); // Max is there already
+    tick(choice, "101|10|101000"); // Max is there already
     EXPECT_EQ(rowsOf(choice), "Company Max sales > 5\nHouse Sum sales > 5\nHouse Max sales > 5");
     choice.rows[1].criterion.clear();
-    choice.restore(",0,0,-1|,-1,0|,-1,0,0,0,0,0");
+    tick(choice, "001|10|100000");
     EXPECT_EQ(rowsOf(choice), "House Sum sales");
 }
 

@@ -1,6 +1,7 @@
 #include "screener/statistics/page/statistics_page.h"
 
 #include "platform/grid/grid_sort.h"
+#include "screener/statistics/ticks.h"
 
 #include <gtest/gtest.h>
 
@@ -21,7 +22,7 @@ StatisticsChoice choiceFor(const ScreenerSheet& sheet, const QString& ticks)
 {
     StatisticsChoice choice;
     choice.setFields(statisticsFields(sheet.grid));
-    choice.restore(ticks);
+    tick(choice, ticks);
     return choice;
 }
 
@@ -41,7 +42,7 @@ ScreenerSheet prices()
 TEST(StatisticsPage, SumsUpEachCompany)
 {
     const ScreenerSheet sheet = prices();
-    StatisticsChoice choice = choiceFor(sheet, ",-1,0,0|,-1,-1|,-1,-1,-1,-1,-1,0");
+    StatisticsChoice choice = choiceFor(sheet, "100|11|111110");
     EXPECT_EQ(statisticsPage(sheet, choice).grid.dump().remove("->Col4").remove("->Col5"),
               "\tCo_Code\tCo_Name\tSum[Date]\tAverage[Date]\tMax[Date]\tMin[Date]\tCount[Date]\t"
               "Sum[Price]\tAverage[Price]\tMax[Price]\tMin[Price]\tCount[Price]\n"
@@ -56,7 +57,7 @@ TEST(StatisticsPage, SumsUpEachCompany)
 TEST(StatisticsPage, SumsUpPricesByPeriod)
 {
     const ScreenerSheet sheet = prices();
-    StatisticsChoice choice = choiceFor(sheet, ",-1,0,0|,0,-1|,-1,0,0,0,-1,0");
+    StatisticsChoice choice = choiceFor(sheet, "100|01|100010");
     const auto rows = [&] { return statisticsPage(sheet, choice).grid.dump().section('\n', 1); };
     choice.periods = StatisticsChoice::Periods::Weeks;
     EXPECT_EQ(rows(), "1\t2\tBeta\t01/02/2026\t15\t2\n"
@@ -75,9 +76,8 @@ TEST(StatisticsPage, SumsUpPricesByPeriod)
 TEST(StatisticsPage, StaysRightWhenItIsSorted)
 {
     const ScreenerSheet sheet = prices();
-    for (const char* functions : {"|,-1,0,0,0,0,0", "|,-1,0,0,0,0,-1"}) { // with every row, too
-        GridDocument page =
-            statisticsPage(sheet, choiceFor(sheet, QString(",-1,0,0|,0,-1") + functions)).grid;
+    for (const char* functions : {"|100000", "|100001"}) { // with every row, too
+        GridDocument page = statisticsPage(sheet, choiceFor(sheet, QString("100|01") + functions)).grid;
         sortByColumns(page, {4});
         for (int row = 1; row < page.rowCount(); ++row) {
             if (!page.isRowShown(row))
@@ -96,8 +96,7 @@ TEST(StatisticsPage, NamesCellsBeyondTheAlphabet)
     }
     const ScreenerSheet sheet = output(headings, {row});
     const GridDocument page =
-        statisticsPage(sheet, choiceFor(sheet, ",-1,0,0|" + QString(",-1").repeated(28) + "|,-1,0,0,0,0,0"))
-            .grid;
+        statisticsPage(sheet, choiceFor(sheet, "100|" + QString("1").repeated(28) + "|100000")).grid;
     for (int i = 3; i <= 30; ++i)
         EXPECT_EQ(page.text(28 + i, 1), QString::number(i));
 }

@@ -34,7 +34,6 @@ struct ScreenerSheet
     bool isStatistics = false; // of another output
     bool isPartial = false;    // the run ended before its last row
     QDate day;                 // of the run; none: it was saved when that wasn't kept
-    QString statoutput;        // choices of the statistics window
 };
 
 // The fields of a sheet in their order, as templates and saved outputs keep them: names and headings, each

@@ -22,6 +22,5 @@ ScreenerSheet statisticsPage(ScreenerSheet source, const StatisticsChoice& choic
     source.isStatistics = true;
     source.query = {};
     source.notFoundCodes.clear();
-    source.statoutput.clear();
     return source;
 }

@@ -62,7 +62,7 @@ QList<StatisticsField> statisticsFields(const GridDocument& source)
     for (int column = firstField; column < source.colCount(); ++column) {
         const QString caption = source.text(column, 0).section('[', 0, 0).trimmed();
         fields << StatisticsField{"[" + caption + "]->Col" + QString::number(column + 1), column,
-                                  kindOf(source, column)};
+                                  kindOf(source, column), source.colData(column).field + " " + caption};
     }
     return fields;
 }

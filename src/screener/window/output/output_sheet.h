@@ -3,6 +3,7 @@
 #include "reports/windows/custom_tabsheet.h"
 #include "screener/model/saved/saved_kinds.h"
 #include "screener/model/saved/screener_sheet.h"
+#include "screener/statistics/statistics_choice.h"
 
 // A page with what a screen has found.
 class OutputSheet : public TCustomTabsheet
@@ -20,7 +21,8 @@ public:
     // The caption names currency and unit too.
     void setTitle(const QString& title, const QString& in = " In ");
     const QString& title() const { return m_title; } // without them
-    void keepStatistics(const QString& choice) { m_sheet.statoutput = choice; }
+    void keepStatistics(const StatisticsChoice& choice) { m_statistics = choice; }
+    const StatisticsChoice& statistics() const { return m_statistics; } // that were chosen last
     bool isStatistics() const { return m_sheet.isStatistics; }
     bool allowsStatistics() const; // of what it shows
 
@@ -36,6 +38,7 @@ public:
 
 private:
     ScreenerSheet m_sheet;
+    StatisticsChoice m_statistics;
     QString m_title;
     QString m_in;
     StoreKind m_savedKind = {};
