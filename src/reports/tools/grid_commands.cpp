@@ -67,6 +67,8 @@ void insertColumn(TProfGrid& grid)
         return;
     grid.document().insertCols(column);
     grid.document().setColData(column, {.tags = {{InsertedByUser, true}}});
+    if (const int sorted = grid.sortColumn(); sorted >= column)
+        grid.showSorted(sorted + 1, grid.isSortDescending());
     emit grid.linesChanged();
 }
 
@@ -93,8 +95,11 @@ void deleteColumns(TProfGrid& grid)
     grid.cancelEdit();
     const GridDocument::Batch batch(document);
     for (auto column = columns.rbegin(); column != columns.rend(); ++column) {
-        if (document.isColVisible(*column))
-            document.removeCols(*column);
+        if (!document.isColVisible(*column))
+            continue;
+        document.removeCols(*column);
+        if (const int sorted = grid.sortColumn(); sorted >= *column)
+            grid.showSorted(sorted == *column ? -1 : sorted - 1, grid.isSortDescending());
     }
     emit grid.linesChanged();
 }

@@ -586,8 +586,10 @@ TEST_F(ProfGrid, SizesAndMovesSelectedColumns)
 
     grid.document().unmerge(3, 0);
     grid.setColumnsMovable(true);
+    grid.showSorted(3);
     click(2, 1);
     drag(middle(2, 1), middle(3, 1));
+    EXPECT_EQ(grid.sortColumn(), 2) << "its arrow moves along";
     EXPECT_EQ(grid.document().text(2, 5), "d5");
     EXPECT_EQ(grid.document().text(3, 5), "c5");
 }
