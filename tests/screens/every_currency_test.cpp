@@ -139,11 +139,7 @@ protected:
     {
         g_Session.settings = {};
         g_CurrCode = money.currency();
-        const Selection entry =
-            request.module == "PEERSET"     ? Selection{"PEERSET", "Capital Goods", "Capital Goods"}
-            : request.module == "SECTOR"    ? Selection{"SECTOR", "2", "Metals & Mining"}
-            : request.module == "COMMODITY" ? Selection{"COMMODITY", "STL", "Steel"}
-                                            : entryFor(request, {"COMPANY", company, "Company " + company});
+        const Selection entry = entryFor(request, {"COMPANY", company, "Company " + company});
         const ScreenResult result = openFor(entry, request, desk);
         if (result.window()) {
             desk.present(result);

@@ -27,15 +27,6 @@ protected:
         TFIBXConnection::leaveUnused({});
     }
 
-    static Selection entryOf(const ScreenRequest& request, const QString& company)
-    {
-        static const QHash<QString, Selection> groups = {
-            {"PEERSET", {"PEERSET", "Capital Goods", "Capital Goods"}},
-            {"COMMODITY", {"COMMODITY", "STL", "Steel"}},
-            {"SECTOR", {"SECTOR", "2", "Metals & Mining"}}};
-        return groups.value(request.module, entryFor(request, {"COMPANY", company, "Company " + company}));
-    }
-
     // All that the user reads there and all that he has set.
     static QString stateOf(const ReportWindow& window)
     {
@@ -97,10 +88,10 @@ protected:
         int windows = 0;
         for (const ScreenRequest& request : requests) {
             SCOPED_TRACE((request.module + " > " + request.hParent + " > " + request.hChild).toStdString());
-            Selection entry = entryOf(request, "6");
+            Selection entry = entryFor(request, {"COMPANY", "6", "Company 6"});
             std::unique_ptr<ReportWindow> window(openFor(entry, request, desk).window());
             if (!window) { // some reports are of banks only
-                entry = entryOf(request, "11");
+                entry = entryFor(request, {"COMPANY", "11", "Company 11"});
                 window.reset(openFor(entry, request, desk).window());
             }
             if (!window)

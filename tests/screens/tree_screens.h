@@ -53,9 +53,15 @@ inline ScreenResult openFor(const Selection& entry, ScreenRequest request, Routi
     return desk.open(request);
 }
 
-// The company, or its industry or house where the node is about those.
+// The company, or its industry or house where the node is about those. Other groups have one with figures.
 inline Selection entryFor(const ScreenRequest& request, const Selection& company)
 {
+    for (const Selection& group : {Selection{"PEERSET", "Capital Goods", "Capital Goods"},
+                                   {"COMMODITY", "STL", "Steel"},
+                                   {"SECTOR", "2", "Metals & Mining"}}) {
+        if (request.module == group.module)
+            return group;
+    }
     const bool isGroup = request.module == "INDUSTRY" || request.module == "HOUSE";
     return isGroup ? groupOfCompany(request.module, company.code) : company;
 }
