@@ -86,10 +86,10 @@ void deleteRows(TProfGrid& grid)
     emit grid.linesChanged();
 }
 
-void deleteColumns(TProfGrid& grid)
+void deleteColumns(TProfGrid& grid, int clicked)
 {
     GridDocument& document = grid.document();
-    const QList<int> columns = grid.selection().columns();
+    const QList<int> columns = wantedColumns(grid, clicked);
     if (columns.isEmpty() || columns.first() < document.fixedCols())
         return;
     grid.cancelEdit();

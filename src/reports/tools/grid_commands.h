@@ -14,9 +14,9 @@ inline const QString HiddenByUser = QStringLiteral("hiddenByUser");
 void insertRow(TProfGrid& grid);    // above the selected one
 void insertColumn(TProfGrid& grid); // to the left of the selected one
 void deleteRows(TProfGrid& grid);   // with the rows opened from them
-void deleteColumns(TProfGrid& grid);
 void selectWholeRows(TProfGrid& grid);
 // Of whole rows, which cover every column, these take the column that was clicked.
+void deleteColumns(TProfGrid& grid, int clicked);
 void selectWholeColumns(TProfGrid& grid, int clicked);
 void hideColumns(TProfGrid& grid, int clicked); // never the first one
 void sortBySelection(TProfGrid& grid, int clicked, bool descending);

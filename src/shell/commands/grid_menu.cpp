@@ -79,7 +79,7 @@ GridMenu::GridMenu(Commands& commands, const Desk& desk, QObject* parent)
     add("InsertRow", insertRow);
     add("InsertColumn", insertColumn);
     add("DeleteRow", deleteRows);
-    add("DeleteColumn", deleteColumns);
+    add("DeleteColumn", [this](TProfGrid& grid) { deleteColumns(grid, m_column); });
     add("Copy1", [](TProfGrid& grid) { grid.copy(); });
     add("AutoSizeColumns2", [](TProfGrid& grid) { grid.autoSize(); });
     add("SelectRow1", selectWholeRows);

@@ -17,8 +17,20 @@ TEST(GridCommands, LeaveTheArrowAboveTheColumnThatIsSorted)
     EXPECT_EQ(grid.sortColumn(), 4);
     EXPECT_TRUE(grid.isSortDescending());
     for (const int left : {3, -1}) {
-        grid.selectColumn(left == 3 ? 1 : 3);
-        deleteColumns(grid);
+        const int deleted = left == 3 ? 1 : 3;
+        grid.selectColumn(deleted);
+        deleteColumns(grid, deleted);
         EXPECT_EQ(grid.sortColumn(), left);
     }
+}
+
+TEST(GridCommands, DeleteTheColumnThatWasClickedInAWholeRow)
+{
+    TProfGrid grid;
+    grid.setDocument(GridDocument(5, 3));
+    grid.document().setText(2, 0, "Sales");
+    grid.selectRows(1, 1);
+    deleteColumns(grid, 2);
+    EXPECT_EQ(grid.document().colCount(), 4);
+    EXPECT_EQ(grid.document().text(2, 0), "");
 }
