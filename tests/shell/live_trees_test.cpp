@@ -184,7 +184,10 @@ TEST_F(LiveTreesTest, CompaniesWhosePageCannotBeOpenedShowTheirStoredEvents)
     QCoreApplication::processEvents();
     EXPECT_EQ(page(), web.html) << "online is still what the user wants";
     EXPECT_TRUE(find<QRadioButton>("rbOnline")->isChecked());
+    auto* left = form->activeWindow()->findChildren<WebPages*>().last();
     run("popupViewOffline");
+    emit left->failed(QUrl("https://exchange.example/"), "It has renewed itself in vain.");
+    EXPECT_TRUE(find<TProfGrid>("ProfGrid_AF1")->isVisibleTo(form->activeWindow()));
 }
 
 TEST_F(LiveTreesTest, RefreshAsksTheServerAgain)

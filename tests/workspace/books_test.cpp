@@ -267,6 +267,7 @@ TEST_F(MyBooks, WebPagesAndDocumentsOpenInAWindowThatNamesThem)
         emit address->returnPressed();
     }
     EXPECT_EQ(desktop.urls(), QStringList(2, "file://" + path));
+    QCoreApplication::processEvents(); // the web page has come
     EXPECT_EQ(page->path(), path);
     EXPECT_EQ(page->format(), "PDF");
     page->findChild<QPushButton*>("BtnOpen")->click();

@@ -42,10 +42,8 @@ public:
 
     ~Farewell() override
     {
-        if (!m_pages)
-            return;
-        m_pages->widget()->deleteLater();
-        m_pages->deleteLater();
+        if (m_pages)
+            m_pages->leave();
     }
 
 private:

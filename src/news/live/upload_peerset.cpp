@@ -22,9 +22,7 @@ void sendPeerset(const QString& address, const QString& form, const QString& nam
     pages->widget()->hide();
     pages->refuseQuestions();
     const auto tell = [pages, name](const QString& problem) {
-        pages->disconnect(); // one answer is enough
-        pages->widget()->deleteLater();
-        pages->deleteLater();
+        pages->leave(); // one answer is enough
         Messages::show(problem.isEmpty() ? "Peerset '" + name + "' Saved & Uploaded Successfully"
                                          : "Peerset '" + name + "' was saved, but not uploaded: " + problem);
     };

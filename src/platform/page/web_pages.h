@@ -23,6 +23,8 @@ public:
     static WebPages* make(QWidget* parent);    // belongs to the parent, as does its widget
     static Maker setMaker(const Maker& maker); // gives the one before
 
+    void leave(); // it tells nothing more, and goes with its widget
+
     virtual QWidget* widget() = 0;
     virtual void open(const QUrl& url) = 0; // http and https; anything else fails
     virtual void post(const QUrl& url, const QByteArray& body, const Headers& headers) = 0;

@@ -64,6 +64,13 @@ WebPages::Maker WebPages::setMaker(const Maker& newMaker)
     return std::exchange(maker(), newMaker);
 }
 
+void WebPages::leave()
+{
+    disconnect();
+    widget()->deleteLater();
+    deleteLater();
+}
+
 WebView::WebView(QWidget* parent) : WebPages(parent), m_widget(new QWidget(parent))
 {
     auto* layout = new QVBoxLayout(m_widget);

@@ -61,6 +61,7 @@ protected:
 private:
     void choose(const QString& key);
     void tick(int column, int row);
+    void showAlone(const QString& markup); // "Back" leads to the page of the network that was there
     void showPage(const QString& markup);
     void follow(const QUrl& link);
     WebPages* addNetwork();

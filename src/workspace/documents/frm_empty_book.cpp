@@ -46,11 +46,11 @@ TFrmEmptyBook::TFrmEmptyBook(Desk& desk)
             showPath(isWhole ? address : "https://" + address);
     });
     connectGuarded(BtnOpen, &QPushButton::clicked, this, &TFrmEmptyBook::showDocument);
-    connectGuarded(m_pages, &WebPages::loaded, this, [this](const QUrl& url) {
+    connectGuarded(m_pages.get(), &WebPages::loaded, this, [this](const QUrl& url) {
         LblMessage->hide();
         setPath(url.toString(QUrl::FullyEncoded));
     });
-    connectGuarded(m_pages, &WebPages::failed, this, [this](const QUrl& url, const QString& reason) {
+    connectGuarded(m_pages.get(), &WebPages::failed, this, [this](const QUrl& url, const QString& reason) {
         LblMessage->setText(url.toDisplayString() + " cannot be shown.\n" + reason);
         LblMessage->show();
     });
@@ -108,7 +108,8 @@ void TFrmEmptyBook::showDocument()
     LblMessage->setText(fileName(m_path) + "\n" + m_path + "\n\n" + (problem.isEmpty() ? state : problem));
     setFocusProxy(BtnOpen); // with a hidden one, the window would not stay in front
     TxtAddress->hide();
-    m_pages->widget()->hide();
+    if (m_pages)
+        m_pages->leave(); // it may be on its way, or renew itself
     LblMessage->show();
     BtnOpen->show();
 }

@@ -2,6 +2,8 @@
 
 #include "reports/report_window.h"
 
+#include <QPointer>
+
 class QLabel;
 class QLineEdit;
 class QPushButton;
@@ -32,7 +34,7 @@ private:
     QLineEdit* const TxtAddress;
     QLabel* const LblMessage; // why a page cannot be shown; of a document, its name and place
     QPushButton* const BtnOpen;
-    WebPages* const m_pages;
+    const QPointer<WebPages> m_pages; // gone once a document is shown
 };
 
 // Opens a page of My Books, or brings its window forward.
