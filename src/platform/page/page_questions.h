@@ -7,8 +7,6 @@
 class PageQuestions
 {
 public:
-    void begin() { *this = {}; } // another page was opened
-
     // The user's answer; nothing when he says no, or refuses.
     std::optional<QString> ask(WebEngine::Question kind, const QString& host, const QString& text,
                                const QString& start);

@@ -7,6 +7,8 @@
 #include <QPointer>
 #include <QTimer>
 
+#include <memory>
+
 // The real browser. Until the first page is opened it is an empty widget that costs nothing.
 class WebView : public WebPages
 {
@@ -40,7 +42,7 @@ private:
 
     QPointer<QWidget> m_widget;
     WebEngine* m_engine = nullptr; // lives inside m_widget
-    PageQuestions m_questions;
+    std::shared_ptr<PageQuestions> m_questions; // of the page asked for last
     bool m_isUnseen = false;
     QUrl m_asked; // and not answered yet
     bool m_isStopping = false;
