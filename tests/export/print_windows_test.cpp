@@ -72,6 +72,28 @@ QStringList pagesOf(const QString& path)
 
 const QString upright = "595x842", across = "842x595";
 
+// Where the first sheet has such colours.
+QRect printed(const GridDocument& grid, const std::function<bool(QColor)>& isMeant)
+{
+    QImage page(800, 600, QImage::Format_RGB32);
+    page.setDotsPerMeterX(3780); // 96 an inch
+    page.setDotsPerMeterY(3780);
+    page.fill(Qt::white);
+    const std::unique_ptr<PrintSheets> sheets =
+        sheetsOf({&grid, {}, {}, {}}, {{}, [](int, int) { return QStringList(); }, {}}, false);
+    EXPECT_EQ(sheets->layOut(page), 1);
+    QPainter painter(&page);
+    sheets->paint(painter, 1);
+    QRect found;
+    for (int y = 0; y < page.height(); ++y) {
+        for (int x = 0; x < page.width(); ++x) {
+            if (isMeant(page.pixelColor(x, y)))
+                found |= QRect(x, y, 1, 1);
+        }
+    }
+    return found;
+}
+
 class Printing : public testing::Test
 {
 protected:
@@ -163,23 +185,20 @@ TEST_F(Printing, PlacedGridsKeepTheirSizes)
     placeChart(grid, 0, 1, chart);
     EXPECT_EQ(grid.picture(0, 1).size(), QSize(1200, 480));
 
-    QImage page(800, 600, QImage::Format_RGB32);
-    page.setDotsPerMeterX(3780); // 96 an inch
-    page.setDotsPerMeterY(3780);
-    page.fill(Qt::white);
-    const std::unique_ptr<PrintSheets> sheets =
-        sheetsOf({&grid, {}, {}, {}}, {{}, [](int, int) { return QStringList(); }, {}}, false);
-    EXPECT_EQ(sheets->layOut(page), 1);
-    QPainter painter(&page);
-    sheets->paint(painter, 1);
-    QRect red;
-    for (int y = 0; y < page.height(); ++y) {
-        for (int x = 0; x < page.width(); ++x) {
-            if (page.pixelColor(x, y) == Qt::red)
-                red |= QRect(x, y, 1, 1);
-        }
-    }
-    EXPECT_EQ(red.size(), QSize(300, 120));
+    EXPECT_EQ(printed(grid, [](QColor colour) { return colour == Qt::red; }).size(), QSize(300, 120));
+}
+
+// On the screen a hint tells the rest.
+TEST_F(Printing, RemarksStandWholeOnPaper)
+{
+    const auto heightOf = [](const QString& remark) {
+        GridDocument grid(1, 1);
+        grid.setText(0, 0, remark);
+        return printed(grid, [](QColor colour) { return colour != Qt::white; }).height();
+    };
+    const int line = heightOf("Bonus");
+    EXPECT_GT(heightOf("Bonus\r\nissue\r\n1 : 2"), 2 * line);
+    EXPECT_GT(heightOf(QString("Bonus issue ").repeated(30)), 2 * line);
 }
 
 // Files have higher letters than the screen.

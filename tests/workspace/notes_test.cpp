@@ -111,6 +111,17 @@ TEST_F(Notes, NothingClosesAChangedOneUnasked)
     EXPECT_EQ(column(notesWith("Reserves"), "SUBJECT").value(0), "Reserves");
 }
 
+TEST_F(Notes, OfOtherProgramsAreNotChangedByReading)
+{
+    const int id = saveNote({.place = NotePlace::nowhere(), .subject = "Visit", .text = "Plant\n\nOffice"});
+    EXPECT_EQ(readNote(id)->text, "Plant\r\n\r\nOffice") << "as others write them";
+    NoteEdit edit;
+    edit.show(*readNote(id));
+    EXPECT_FALSE(edit.isChanged());
+    edit.save();
+    EXPECT_EQ(readNote(id)->text, "Plant\r\n\r\nOffice");
+}
+
 TEST_F(Notes, OfOneScreenAreReadOneAfterAnother)
 {
     const auto* sheet = openScreen(23, "BALANCE SHEET");

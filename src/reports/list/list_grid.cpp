@@ -314,7 +314,8 @@ private:
         } else if (source.kind == Source::RowNumber) {
             m_grid.setNumber(col, row, m_records.RowNo, "0");
         } else if (source.kind == Source::Text) {
-            m_grid.setText(col, row, m_records.FieldAsString(source.column).trimmed());
+            const QString text = m_records.FieldAsString(source.column).trimmed();
+            m_grid.setText(col, row, text.contains('\n') && !field.isList ? text.simplified() : text);
         } else if (m_records.FieldIsNull(source.column)) {
             m_grid.setText(col, row, m_list.missing);
         } else if (source.kind == Source::Date && field.pattern.isEmpty()) {

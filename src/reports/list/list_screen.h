@@ -24,6 +24,7 @@ struct ListField
     Qt::Alignment align = {}; // none: numbers right, all else left
     QString colour = {};      // a name of the user's colour scheme
     std::optional<QString> zero = {}; // what 0 reads as
+    bool isList = false;              // one name below the other; of any other text, the lines run on
     bool hidden = false;
     // Money of today, whatever the record's period: the latest rate converts it. Not with recordsAcross.
     bool isLatest = false;

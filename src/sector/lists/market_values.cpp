@@ -50,13 +50,15 @@ ScreenResult ShowSectorMcapNames(ScreenRequest request, Desk& desk)
     ListScreen list{
         .sql = QString(Sectors).replace(
             "$LINKED", areCounted ? "COUNT(*)" : "COALESCE(LIST(C.NAME, ASCII_CHAR(10)), '-')"),
-        .fields =
-            QList<ListField>{
-                sectorName("Sector Name"),
-                {.heading = "No of Cos", .column = "NOC", .pattern = "0", .over = over},
-                {.heading = "Linked\nCommodities", .column = "LINKED", .pattern = "0", .over = over},
-                figure("Latest MCap\nRs.Cr", "TMCAP", over)} +
-            changes("VAR", over),
+        .fields = QList<ListField>{sectorName("Sector Name"),
+                                   {.heading = "No of Cos", .column = "NOC", .pattern = "0", .over = over},
+                                   {.heading = "Linked\nCommodities",
+                                    .column = "LINKED",
+                                    .pattern = "0",
+                                    .over = over,
+                                    .isList = true},
+                                   figure("Latest MCap\nRs.Cr", "TMCAP", over)} +
+                  changes("VAR", over),
         .missing = "-",
         .choices = {{.list = "cbOpt", .option = "linked", .entries = {Names, Counts}}},
         .go = "sbtnGo"};

@@ -228,7 +228,8 @@ std::optional<PageRemark> readRemark(const QString& path)
 
 void saveRemark(const QString& path, const QString& text)
 {
-    change("UPDATE BOOKPAGES SET NOTES = ? WHERE PAGEPATH = ? AND UPPER(USERID) = ?", {text, path, user()});
+    const QString lines = QString(text).replace('\n', "\r\n"); // as other programs end them
+    change("UPDATE BOOKPAGES SET NOTES = ? WHERE PAGEPATH = ? AND UPPER(USERID) = ?", {lines, path, user()});
 }
 
 BookChanges& bookChanges()

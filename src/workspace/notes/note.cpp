@@ -71,8 +71,9 @@ std::optional<Note> readNote(int id)
 int saveNote(const Note& note)
 {
     const NotePlace& place = note.place;
+    const QString text = QString(note.text).replace('\n', "\r\n"); // as other programs end lines
     const QList<Value> values = {place.code,     place.kind,   place.title, place.savedPage,
-                                 place.newsItem, note.subject, note.text,   note.isImportant ? "T" : "F"};
+                                 place.newsItem, note.subject, text,        note.isImportant ? "T" : "F"};
     int id = note.id;
     Transaction save(*g_Connection);
     if (id > 0) {

@@ -38,6 +38,7 @@ void NoteEdit::show(const Note& note)
     subject->setEnabled(!isNews || note.id == 0); // the news are kept under it
     subject->setText(note.subject);
     MemoNotes->setPlainText(note.text);
+    m_note.text = MemoNotes->toPlainText().trimmed(); // how its lines ended is no change
     ChkBxImp->setChecked(note.isImportant);
     RdBtnSS->setEnabled(!note.place.isRandom());
     (note.place.isRandom() ? RdBtnRn : RdBtnSS)->setChecked(true);

@@ -54,7 +54,8 @@ TEST(PageView, ShowsStoredPagesWithTheirStyleSheetAndColour)
     EXPECT_EQ(colourOf(view, "down"), QColor("#ff0000"));
     EXPECT_EQ(view.grab().toImage().pixelColor(150, 190), QColor("#d8e8f0")); // below the text too
 
-    view.showPage("<p>Plain</p>");
+    view.showPage("<pre>Plain\r\n\r\ntext</pre>"); // as Windows ends lines
+    EXPECT_EQ(view.pageText(), "Plain\n\ntext");
     EXPECT_EQ(view.grab().toImage().pixelColor(150, 190), QColor(Qt::white));
 }
 

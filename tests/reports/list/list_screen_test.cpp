@@ -46,6 +46,17 @@ TEST_F(Lists, FieldsSayHowTheyAreShown)
     EXPECT_EQ(window->ProfGrid1->document().text(5, 3), "R");
 }
 
+TEST_F(Lists, OnlyListsHaveSeveralLinesInACell)
+{
+    const TfrmChild* window =
+        open({.sql = "SELECT 'Bonus' || ASCII_CHAR(13) || ASCII_CHAR(10) || 'issue' AS REMARK, "
+                     "'Steel' || ASCII_CHAR(10) || 'Zinc' AS METALS FROM RDB$DATABASE",
+              .fields = {{"Remark", "REMARK"}, {.heading = "Metals", .column = "METALS", .isList = true}}});
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->ProfGrid1->document().text(0, 1), "Bonus issue");
+    EXPECT_EQ(window->ProfGrid1->document().text(1, 1), "Steel\nZinc");
+}
+
 TEST_F(Lists, OneRecordFillsSeveralLines)
 {
     const TfrmChild* window =
