@@ -3,6 +3,7 @@
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "platform/grid/prof_grid.h"
+#include "platform/page/markup.h"
 #include "platform/page/page_view.h"
 #include "platform/text/colour.h"
 #include "platform/text/title_case.h"
@@ -288,7 +289,7 @@ ScreenResult openVordaScreen(int page, Desk& desk)
         window = report;
     } else {
         auto* report = desk.windowFor<TfrmReports>(request);
-        report->texts->showText(bodyOf(data));
+        report->texts->showText(Qt::mightBeRichText(data) ? bodyOf(data) : FormatStr(data));
         window = report;
     }
     window->setProperty("tabText", request.coName + "\nMy Books - " + TitleCase(request.dChild));
