@@ -50,6 +50,15 @@ TEST_F(News, OfTheLatestYearThenOfOtherDaysWithWordsMarked)
     EXPECT_EQ(window->GrdCaptions->document().dump(), shown);
 }
 
+TEST_F(News, WithoutATextAreTheirCaption)
+{
+    database().execute("DELETE FROM NEWSTEXT WHERE SR_NO IN (SELECT SR_NO FROM NEWSCODE WHERE CO_CODE = 11)");
+    auto* window = open<TNews>(requestFor(11, "NEWS", "NEWS"));
+    ASSERT_TRUE(window);
+    QTest::keyClick(window->GrdCaptions, Qt::Key_Down);
+    EXPECT_TRUE(page(window).contains(window->GrdCaptions->document().text(1, 2)));
+}
+
 TEST_F(News, OfGroupsOfCompanies)
 {
     const auto newsOf = [this](const QString& module, const QString& code) {

@@ -1,3 +1,4 @@
+#include "platform/page/page_view.h"
 #include "platform/text/format_number.h"
 #include "reports/windows/list_with_page.h"
 #include "sector/reports/frm_is_rep.h"
@@ -134,8 +135,17 @@ TEST_F(SectorLists, StatementsAddUpTheCompaniesWithAMarketValue)
     EXPECT_EQ(messages.texts(), QStringList("No Data Found"));
 }
 
+TEST_F(SectorLists, AnnualUpdatesAreReadToTheirEnd)
+{
+    database().execute("UPDATE ANNUALUPDATE SET ARTTEXT = 'Growth < 5%, while <b>demand</b> holds'");
+    const auto* update = openNode<TIsRepForm>("SECTOR|REPORTSS|ANNUAL UPDATE|2|Metals & Mining");
+    ASSERT_TRUE(update);
+    EXPECT_EQ(update->texts->WebBrowser1->pageText().trimmed(), "Growth < 5%, while demand holds");
+}
+
 TEST_F(SectorLists, ReportsAreReadOneByOne)
 {
+    database().execute("DELETE FROM NEWSTEXT2602 WHERE MOD(SR_NO, 2) = 0"); // some are no more than a caption
     auto* outlook = openNode<TIsRepForm>("SECTOR|REPORTSS|SECTOR OUTLOOK|2|Metals & Mining");
     ASSERT_TRUE(outlook);
     const GridDocument& captions = outlook->GrdCaptions->document();
