@@ -97,6 +97,24 @@ TEST_F(NewsArchive, TwoWordsInAYearAreFoundAndMarked)
     EXPECT_EQ(window->output->pages().size(), 1) << "no page for nothing";
 }
 
+// Over the end of a line, with signs written by their names, in a caption without a text, but in no tag.
+TEST_F(NewsArchive, WordsAreFoundWhereTheyCanBeRead)
+{
+    database().execute("INSERT INTO NEWSCODE2602 (SR_NO, \"DATE\", CAPTION) SELECT 900001 + N, DATE "
+                       "'2026-07-01', CAPTION FROM (SELECT 0 N, 'Metals' CAPTION FROM RDB$DATABASE UNION ALL "
+                       "SELECT 1, 'Zinkite alone' FROM RDB$DATABASE)");
+    database().execute("INSERT INTO NEWSTEXT2602 (SR_NO, MEMO) VALUES (900001, ?)",
+                       {"<p class=copperite>The zinkite\r\nmine of A&amp;B opens.</p>"});
+    const std::pair<const char*, int> cases[] = {
+        {"zinkite mine", 1}, {"a&b opens", 1}, {"mine zinkite", 0}, {"copperite", 0}, {"zinkite", 2}};
+    for (const auto& [word, count] : cases) {
+        const NewsPage* found = search({.days = year, .words = {word}}, word);
+        EXPECT_EQ(found && found->filters.words == QStringList(word) ? found->items().size() : 0, count)
+            << word;
+    }
+    EXPECT_TRUE(page(window->output->current()).contains("</b> alone")) << "not another item's text";
+}
+
 // The supplier's tree of publications tells what they want to be read, and no other table must.
 TEST(NewsText, EndsWithTheCopyrightOfItsPublication)
 {

@@ -28,7 +28,8 @@ private:
     bool searchWeek(); // false: there is none left
 
     const NewsCondition m_condition;
-    const bool m_readsTexts;
+    const QStringList m_words;
+    const bool m_areAll;
     QList<NewsHalfYear> m_archive; // that is still to be searched
     QDate m_first, m_last;
     QTimer m_next;
