@@ -13,7 +13,8 @@ TLoadNewsform::TLoadNewsform(const SavedNews& news, QWidget* parent) : QDialog(p
     m_choices << addChoice("rbLatest", "Load news with latest captions", !news.isSelected)
               << addChoice("rbCaptions", "Load news with captions", !news.items.isEmpty())
               << addChoice("rbFilters", "Show filters", true) << addChoice("rbDelete", "Delete filter", true);
-    m_choices.at(news.isSelected ? ShowFound : SearchAgain)->setChecked(true);
+    const Choice found = news.items.isEmpty() ? ShowFilters : ShowFound; // they may be damaged
+    m_choices.at(news.isSelected ? found : SearchAgain)->setChecked(true);
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
     lines->addWidget(buttons);
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);

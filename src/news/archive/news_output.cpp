@@ -154,8 +154,12 @@ void NewsOutput::show(const SavedNews& news)
     if (showPage(news.name))
         return;
     NewsPage* page = addPage(news.name, news.filters);
-    page->add(news.items, news.shown);
-    page->fit();
+    if (news.items.isEmpty()) {
+        page->showText("<p>No captions were saved here, or they are damaged and can't be read.</p>");
+    } else {
+        page->add(news.items, news.shown);
+        page->fit();
+    }
     follow();
 }
 
