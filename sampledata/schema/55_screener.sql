@@ -169,8 +169,8 @@ CREATE TABLE TEMPLATES (
     FOLDERNAME VARCHAR(255),       -- 'General' or the FOLDERID of the folder; compared upper-cased
     AGGTMPL    CHAR(1),            -- 'T' = made in Aggregate mode, else 'F'
     ROWCOL     CHAR(1),            -- 'C' = fields are columns, 'R' = fields are rows with one column per year
-    ACTUALFLD  BLOB SUB_TYPE TEXT, -- Output field names of the sheet, each followed by "|"
-    SHORTFLD   BLOB SUB_TYPE TEXT, -- Header texts of the sheet, each followed by "|"; matched with the result aliases "3", "4"
+    ACTUALFLD  BLOB SUB_TYPE TEXT, -- Output field names of the sheet ("1", "2", ...), each followed by "|"
+    SHORTFLD   BLOB SUB_TYPE TEXT, -- The same; some programs keep the names here alone, and some header texts in either
     QRYDETAIL  BLOB SUB_TYPE TEXT, -- Screener document with results, same format as SCREENERDETAILS.QRY_DETAIL
     IMPGRP     CHAR(1),            -- 'T' = marked important (drawn red)
     CONSTRAINT UQ_TEMPLATES UNIQUE (USERID, FOLDERNAME, TMPLNAME)

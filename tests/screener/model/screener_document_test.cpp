@@ -125,7 +125,7 @@ TEST(ScreenerSheet, ComesBackWithItsResultsAndFields)
     const SheetFields fields = fieldsOf(sheet);
     EXPECT_EQ(fields.actual, "2||3|");
     EXPECT_EQ(fields.shown, "Co_Name|My view|Sales[Latest]|");
-    setFields(read, {"2|3|", {}});
+    setFields(read, "2|3|");
     EXPECT_EQ(fieldsOf(read).actual, "2|3|");
 }
 

@@ -116,12 +116,63 @@ TEST_F(Store, TemplatesShowAllFieldsOfTheirSheet)
             sheet.grid.setColData(sheet.grid.colCount() - 1, {.field = field.name});
         }
         store.saveTemplate({own}, sheet, false);
+        EXPECT_EQ(database().selectValue("SELECT SHORTFLD FROM TEMPLATES WHERE TMPLNAME = ?", {own.name}),
+                  Value(isOfGroups ? "1|2|3|" : "1|2|3|4|"))
+            << "where other programs look for them";
         const GridDocument shown = companyTemplate(*store.savedTemplate(own), 6, catalogue);
         ASSERT_EQ(shown.colCount(), 2);
         EXPECT_NEAR(shown.number(0, 1).value_or(0),
                     number("SELECT STO - EXD FROM AG WHERE CO_CODE = 6 AND YRC = 202603"), 0.0001);
         EXPECT_NEAR(shown.number(1, 1).value_or(0),
                     number("SELECT NP FROM AG WHERE CO_CODE = 6 AND YRC = 202603"), 0.0001);
+    }
+}
+
+// They mark a figure in place of colouring it, may leave out the counts and keep the numbers of the fields in
+// either list, and their documents don't say whether a sheet is turned.
+TEST_F(Store, OutputsOfOtherProgramsOpenWhole)
+{
+    const struct
+    {
+        QStringList columns;
+        const char* turned;
+        const char* actual;
+        const char* shown;
+        QPoint marked;
+    } cases[] = {{{"|1|2", "Co_Code|6|11", "Net Sales|99.00!@$%^&amp;*|5.00"},
+                  "F",
+                  "1|3|",
+                  "Co_Code|Net Sales|",
+                  {2, 1}},
+                 {{"|Co_Code|Net Sales", "1|6|99.00!@$%^&amp;*", "2|11|5.00"},
+                  "T",
+                  "Co_Code|Net Sales|",
+                  "1|3|",
+                  {1, 2}}};
+    for (const auto& saved : cases) {
+        QString document = "<Main><GrdPreview><Column><FieldName>[Net Sales]</FieldName><Criteria>@ 5"
+                           "</Criteria></Column></GrdPreview><profResult>";
+        for (const QString& column : saved.columns)
+            document += "<ColumnResult>\r\n<RowHead>" + column.section('|', 0, 0) +
+                        "</RowHead>\r\n<RowResult>" +
+                        column.section('|', 1).replace("|", "</RowResult>\r\n<RowResult>") +
+                        "</RowResult>\r\n</ColumnResult>\r\n";
+        store.saveScreen({own}, screen);
+        database().execute(
+            "UPDATE SCREENERDETAILS SET QRY_DETAIL = ?, TRANSOUTPUT = ?, ACTUALNAME = ?, "
+            "SHORTNAME = ? WHERE QRY_NAME = ?",
+            {document + "</profResult></Main>", saved.turned, saved.actual, saved.shown, own.name});
+        for (const char* when : {"opened", "saved again"}) {
+            const ScreenerSheet sheet = *store.savedSheet(StoreKind::Screen, own);
+            EXPECT_EQ(sheet.grid.text(saved.marked.x(), saved.marked.y()), "99.00") << when;
+            EXPECT_TRUE(sheet.grid.format(saved.marked.x(), saved.marked.y()).colour) << when;
+            EXPECT_EQ(sheet.grid.text(2, 2), "5.00") << when;
+            EXPECT_EQ(sheet.transposed, *saved.turned == 'T') << when;
+            EXPECT_EQ(sheet.records, 2) << when;
+            EXPECT_EQ(fieldsOf(sheet).actual, "1|3|") << when;
+            EXPECT_EQ(sheet.screen.columns[0].criteria, QStringList("> 5")) << when;
+            store.saveOutput({own}, sheet);
+        }
     }
 }
 

@@ -294,6 +294,10 @@ TEST_F(SavedScreensTest, ANoteLeadsToTheResultOfItsScreen)
         }
     }
     EXPECT_EQ(titles().size(), 2);
+    note.hChild = "Daily Prices, as Found";
+    desk.run("show_Module_asper_Screener", note);
+    EXPECT_EQ(window->saved().proposal().description, "Three companies over four months")
+        << "it stays when the screen is saved again";
 }
 
 TEST_F(SavedScreensTest, CompaniesOfASheetBecomeAPeerset)

@@ -50,7 +50,7 @@ protected:
         const TRecordSet row = database().select(
             "SELECT QRY_DETAIL, ACTUALNAME FROM SCREENERDETAILS WHERE QRY_NAME = ?", {name});
         ScreenerSheet sheet = ReadScreenerResults(row.FieldAsString(0));
-        setFields(sheet, {row.FieldAsString(1), {}});
+        setFields(sheet, row.FieldAsString(1));
         sheet.furtherQuery = true;
         return sheet;
     }

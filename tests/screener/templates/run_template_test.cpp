@@ -75,6 +75,23 @@ TEST_F(Templates, ByColumnsHaveEachFigureUnderItsOwnHeading)
     EXPECT_NE(openTemplate("COMMON TEMPLATES", "General", "Snapshot", 11), window);
 }
 
+// Other programs keep the numbers of the fields where others have the headings, or headings alone.
+TEST_F(Templates, ShowTheirFieldsWhereverTheseAreKept)
+{
+    const std::tuple<int, const char*, const char*, int> cases[] = {
+        {6, "1|2|3|4|", "Co_Code|Co_Name|Industry|Net Sales|", 3},
+        {11, "Co_Code|Co_Name|Industry|Net Sales|", "1|2|3|4|", 3},
+        {17, "Co_Code|Co_Name|", "Co_Code|Co_Name|", 7}};
+    for (const auto& [company, actual, shown, columns] : cases) {
+        database().execute(
+            "UPDATE COMMONTEMPLATES SET ACTUALFLD = ?, SHORTFLD = ? WHERE TMPLNAME = 'Snapshot'",
+            {actual, shown});
+        TfrmTemplate* window = openTemplate("COMMON TEMPLATES", "General", "Snapshot", company);
+        ASSERT_TRUE(window) << actual;
+        EXPECT_EQ(window->document().colCount(), columns) << actual;
+    }
+}
+
 TEST_F(Templates, FollowTheCurrencyAndSayWhenTheyAreDamaged)
 {
     g_Session.settings.currCode = "S1";

@@ -19,12 +19,18 @@ void writePriceFigure(GridDocument& grid, int column, int row, std::optional<dou
         grid.setText(column, row, "NA");
 }
 
-void writeMarkedText(GridDocument& grid, int column, int row, QString text, bool isFigure)
+QString takeMark(GridDocument& grid, int column, int row, QString text)
 {
     if (text.endsWith(StandAloneMark)) {
         text.chop(int(qstrlen(StandAloneMark)));
         grid.setColour(column, row, colourFromBgr(standAloneColour));
     }
+    return text;
+}
+
+void writeMarkedText(GridDocument& grid, int column, int row, QString text, bool isFigure)
+{
+    text = takeMark(grid, column, row, text);
     bool isNumber = false;
     const double figure = text.toDouble(&isNumber);
     if (isFigure && isNumber)

@@ -8,5 +8,6 @@ class QString;
 // Whole numbers without decimals.
 void writeFigure(GridDocument& grid, int column, int row, double figure);
 void writePriceFigure(GridDocument& grid, int column, int row, std::optional<double> figure);
-// A text from a statement of consolidated figures, where others have a mark behind them. A colour shows it.
+// Among consolidated figures, others have a mark behind them. The cell gets a colour in its place.
+QString takeMark(GridDocument& grid, int column, int row, QString text);
 void writeMarkedText(GridDocument& grid, int column, int row, QString text, bool isFigure);

@@ -138,15 +138,15 @@ ScreenerColumn readColumn(const DocumentElement& element)
 {
     ScreenerColumn column;
     column.display = false;
+    const auto read = [&column](int row, const QString& text) {
+        if (row >= 0 && !text.trimmed().isEmpty())
+            setPreviewText(column, row, UnescapeScreenerXml(text.trimmed()));
+    };
     for (const DocumentElement& own : element.children) {
-        if (GetPreviewRowIndex(own.name) == PreviewRow::FirstCriterion) {
-            for (const DocumentElement& condition : own.children) {
-                if (const int row = GetPreviewRowIndex(own.name, condition.name); row >= 0)
-                    setPreviewText(column, row, UnescapeScreenerXml(condition.text));
-            }
-        } else if (const int row = GetPreviewRowIndex(own.name); row >= 0) {
-            setPreviewText(column, row, UnescapeScreenerXml(own.text));
-        }
+        if (own.children.isEmpty())
+            read(GetPreviewRowIndex(own.name), own.text); // also a criterion that stands there alone
+        for (const DocumentElement& condition : own.children)
+            read(GetPreviewRowIndex(own.name, condition.name), condition.text);
     }
     return column;
 }

@@ -44,7 +44,7 @@ struct SheetFields
     QString shown;
 };
 SheetFields fieldsOf(const ScreenerSheet& sheet);
-void setFields(ScreenerSheet& sheet, const SheetFields& fields);
+void setFields(ScreenerSheet& sheet, const QString& actual);
 
 void transpose(ScreenerSheet& sheet); // rows become columns, and back
 // A copy without hidden rows and columns, and with results in place of formulas.
