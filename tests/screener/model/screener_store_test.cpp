@@ -213,6 +213,27 @@ TEST_F(Store, FormulasGiveTheFiguresThatTheySay)
     EXPECT_THROW(saveFormula("Wrong", "[AG_FINANCE].[Nothing]", {NetSales}), std::runtime_error);
 }
 
+TEST_F(Store, FormulasStayTheSameWhenTheyAreSavedAgain)
+{
+    const QString adjusted = "RESULTS - QUARTERLY - EPS Adjusted for Bonus and Split (Rs.)"; // of two tables
+    saveFormula("Margin", "[AG_FINANCE].[Net Profit] / [AG_FINANCE].[Net Sales]", {NetProfit, NetSales});
+    saveFormula("Mixed", "[USER FORMULA].[Margin] + [QT_QUARTERLY].[EPS Adjusted for Bonus and Split (Rs.)]",
+                {"Formula - User Formula - General - Margin", adjusted});
+    const auto definition = [] {
+        const TRecordSet row =
+            database().select("SELECT FORMDEF, DENOFLD, TBLYRC FROM FORMDEF WHERE FORMNAME = 'Mixed'");
+        return row.FieldAsString(0) + row.FieldAsString(1) + row.FieldAsString(2);
+    };
+    const QString before = definition();
+    // Other programs leave brackets out.
+    for (const char* change : {"NODEINFO", "REPLACE(REPLACE(NODEINFO, '[', ''), ']', '')"}) {
+        database().execute(QString("UPDATE FORMULANODES SET NODEINFO = ") + change);
+        const SavedItem mixed{StoreOwner::User, "General", "Mixed"};
+        store.saveFormula({mixed}, *store.savedFormula(mixed));
+        EXPECT_EQ(definition(), before);
+    }
+}
+
 TEST_F(Store, FormulasOverGroupsDivideTotals)
 {
     screen.aggregate = true;

@@ -44,6 +44,49 @@ QString fieldsIn(const QString& actual, const QString& shown)
     return areNumbers(shown) && !areNumbers(actual) ? shown : actual;
 }
 
+QString withoutBrackets(QString text)
+{
+    return text.remove('[').remove(']');
+}
+
+QString placeOf(const TFldNodeInfo& field)
+{
+    return field.isFormula() ? field.DispFieldFrom : field.Path; // whatever the formula's folder
+}
+
+// Stored terms lack what links them to other tables. Other programs also leave out their brackets, without
+// which a formula within a formula can't be read.
+QList<TFldNodeInfo> completed(const QList<TFldNodeInfo>& terms, TFIBXConnection& database, bool aggregate,
+                              const QString& user)
+{
+    QList<TFldNodeInfo> fields;
+    const QList<TableNode> tree = BuildScreenerTrees(database, {}, aggregate, user);
+    for (int node = 0; node < tree.size(); ++node) {
+        const QString path = pathOf(tree, node);
+        if (std::ranges::any_of(terms, [&path](const TFldNodeInfo& term) {
+                return path.contains(placeOf(term), Qt::CaseInsensitive);
+            }))
+            fields << fieldsOf(database, tree, node, aggregate, user);
+    }
+    const auto isSame = [](const QString& a, const QString& b) {
+        return a.trimmed().compare(b.trimmed(), Qt::CaseInsensitive) == 0;
+    };
+    QList<TFldNodeInfo> found;
+    for (const TFldNodeInfo& term : terms) {
+        const bool isUnreadable = term.isFormula() && !term.FieldName.contains('[');
+        const auto field = std::ranges::find_if(fields, [&](const TFldNodeInfo& field) {
+            return isSame(field.DisplayName, term.DisplayName) && isSame(placeOf(field), placeOf(term)) &&
+                   (isUnreadable ||
+                    isSame(withoutBrackets(field.FieldName), withoutBrackets(term.FieldName)));
+        });
+        if (field != fields.end())
+            found << *field;
+        else if (!isUnreadable) // else nobody has it any more, and saving says so
+            found << term;
+    }
+    return found;
+}
+
 Value textOrNull(const QString& text)
 {
     return text.trimmed().isEmpty() ? Value() : Value(text);
@@ -189,6 +232,7 @@ std::optional<ScreenerFormula> ScreenerStore::savedFormula(const SavedItem& item
                                               condition.values);
          !terms.Eof(); terms.MoveNext())
         formula.terms << termFrom(terms.FieldAsString(0));
+    formula.terms = completed(formula.terms, m_database, formula.aggregate, m_user);
     return formula;
 }
 
