@@ -184,6 +184,18 @@ TEST_F(MyBooks, APageSavedLongAgoOpensAsItWas)
     EXPECT_EQ(desk.windows().size(), 1);
 }
 
+TEST_F(MyBooks, APageWithDamagedCountsOpensAsFarAsItWasKept)
+{
+    addPage("Damaged",
+            {"Sheet|1|1|1|2000000000|-5|COMPANY~FINANCE~CASH FLOW~A~6~Finance~Cash Flow~|60|0", "Sales|5"},
+            {});
+    addPage("Large",
+            {"Sheet|1|1|1|2000000000|2000000000|COMPANY~FINANCE~TAX~A~6~Finance~Tax~|60|0", "Sales|5"}, {});
+    for (const char* name : {"Damaged", "Large"})
+        tree.select(node(name));
+    EXPECT_EQ(dynamic_cast<TfrmChild*>(desk.activeWindow())->document().dump(), "Sales\t5\n");
+}
+
 TEST_F(MyBooks, APageOfPlainTextKeepsItsParagraphs)
 {
     addPage("Outlook", {"COMPANY~REPORTS~OUTLOOK~A~6~Reports~Outlook~", "Sales\r\ngrew.\r\n\r\nMargins < 5%"},

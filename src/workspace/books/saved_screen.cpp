@@ -181,7 +181,15 @@ void spanHeadings(GridDocument& grid)
 
 GridDocument gridFrom(const QStringList& details, const QString& data)
 {
-    GridDocument grid(details.value(5).toInt(), details.value(4).toInt());
+    const QStringList lines = data.split(LineEnd);
+    qsizetype fields = 0;
+    for (const QString& line : lines)
+        fields = std::max(fields, line.count('|') + 1);
+    // Damaged counts may be larger than any memory.
+    const auto countIn = [&details](int place, qsizetype most) {
+        return std::clamp(details.value(place).toInt(), 0, int(most));
+    };
+    GridDocument grid(countIn(5, fields), countIn(4, lines.size()));
     grid.setFixedRows(details.value(2).toInt());
     grid.setFixedCols(details.value(3).toInt());
     const QStringList widths = details.value(7).split('~'), alignments = details.value(8).split('~');
@@ -195,7 +203,7 @@ GridDocument gridFrom(const QStringList& details, const QString& data)
                                                    : align == "1" ? Qt::AlignHCenter
                                                                   : Qt::AlignRight});
     }
-    LoadFromMyStrings(grid, data.split(LineEnd));
+    LoadFromMyStrings(grid, lines);
     spanHeadings(grid);
     return grid;
 }
