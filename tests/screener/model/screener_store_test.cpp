@@ -66,23 +66,23 @@ TEST_F(Store, KeepsScreensForOneAndForEverybody)
 
 TEST_F(Store, OfTwoWhoSaveTheSameTheSecondIsTold)
 {
+    const SavedItem place{StoreOwner::Common, "General", "At once"};
     const auto colleague = database().another();
-    std::thread saving;
-    const ExpectedLog log("PRIMARY or UNIQUE KEY");
-    {
+    const ExpectedLog log("(PRIMARY or UNIQUE KEY|erased record|update conflicts)");
+    const QString saved = "Somebody else has just saved \"At once\"",
+                  changed = "Somebody else has just changed";
+    for (const QString& said : {saved, saved, changed}) { // it is new, then replaced, then deleted
         Transaction first(*colleague);
-        colleague->execute(
-            "INSERT INTO COMMONSCREENERDETAILS (FOLDERNAME, QRY_NAME) VALUES ('General', 'At once')");
-        saving = std::thread([&] {
+        ScreenerStore(*colleague, "ADMIN").saveScreen({place}, screen);
+        std::thread saving([&] {
             std::this_thread::sleep_for(std::chrono::milliseconds(200));
             first.commit();
         });
         try {
-            store.saveScreen({{StoreOwner::Common, "General", "At once"}}, screen);
+            said == saved ? store.saveScreen({place}, screen) : store.remove(StoreKind::Screen, place);
             ADD_FAILURE();
         } catch (const DatabaseError& error) {
-            EXPECT_TRUE(error.message().startsWith("Somebody else has just saved \"At once\""))
-                << error.what();
+            EXPECT_TRUE(error.message().startsWith(said)) << error.what();
         }
         saving.join();
     }

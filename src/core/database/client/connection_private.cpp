@@ -292,9 +292,14 @@ DatabaseError TFIBXConnection::Private::refused(const fb::FbException& error, co
         return {Kind::ConnectionLost, message, sql};
     }
     qCWarning(sqlLog).noquote() << words + "\n" + sql;
-    const bool isConflict =
-        hasCode(error, {isc_unique_key_violation, isc_no_dup, isc_update_conflict, isc_lock_timeout});
-    return {isConflict ? Kind::Conflict : Kind::Statement, words, sql};
+    // For a row that somebody else has replaced or removed meanwhile the engine has no code, only words.
+    if (hasCode(error, {isc_update_conflict, isc_lock_timeout}) ||
+        words.contains("cannot update erased record"))
+        return {Kind::Conflict,
+                "Somebody else has just changed the same. Nothing was saved: please look at theirs first.",
+                sql};
+    const bool isTaken = hasCode(error, {isc_unique_key_violation, isc_no_dup});
+    return {isTaken ? Kind::Conflict : Kind::Statement, words, sql};
 }
 
 Statement::Session TFIBXConnection::Private::session()
