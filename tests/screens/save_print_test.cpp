@@ -16,6 +16,7 @@
 #include <QListWidget>
 #include <QMenu>
 #include <QPushButton>
+#include <QRadioButton>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QToolButton>
@@ -138,6 +139,35 @@ TEST_F(SavePrint, CanBePausedAndCancelled)
     ASSERT_TRUE(waitForFile());
     EXPECT_EQ(ReadWorkbook(path).sheets().size(), rows() - 1); // what was there already isn't lost
     EXPECT_FALSE(window->isBusy());
+}
+
+TEST_F(SavePrint, WhatWasCancelledInItsPauseIsOver)
+{
+    TfrmSavePrint* window = openWindow("SAVE");
+    window->findChild<QCheckBox*>("chkLike")->setChecked(true);
+    choose(window, "a", {"COMPANY|FINANCE|BALANCE SHEET"});
+    save(window, "Multiple Worksheet");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return window->grdReport->document().rowCount() > 2; }));
+    press<QPushButton>(window, "btnPause");
+    press<QPushButton>(window, "btnCancel");
+    EXPECT_TRUE(window->findChild<QPushButton*>("btnResume")->isHidden());
+    EXPECT_FALSE(window->findChild<QPushButton*>("btnPause")->isEnabled());
+}
+
+TEST_F(SavePrint, SavesTheSameWhicheverPackageTheUserHasGoneTo)
+{
+    TfrmSavePrint* window = openWindow("SAVE");
+    for (const char* package : {"7", "8"}) {
+        g_PackageId = package;
+        for (const char* kind : {"RadOthers", "RadCompany"}) // another tree
+            press<QRadioButton>(window, kind);
+        choose(window, "indravanta elec", {"COMPANY|FINANCE|BALANCE SHEET"});
+        save(window, "Multiple Worksheet");
+        ASSERT_TRUE(waitForFile());
+        const ReadWorkbook book(path);
+        ASSERT_EQ(book.sheets(), QStringList("BS-Indravanta Electricals L..."));
+        EXPECT_TRUE(book.cells(book.sheets()[0])["A2"].startsWith("s COMPANY/FINANCE/BALANCE SHEET/6/"));
+    }
 }
 
 TEST_F(SavePrint, ConsolidatedSegmentsAreToldFromTheCompanysOwn)

@@ -45,10 +45,10 @@ QString infoOfPeerset(const QString& name)
     return PeersetNode + name;
 }
 
-ScreenRequest requestOf(const QTreeWidgetItem* node)
+ScreenRequest requestOf(const QTreeWidgetItem* node, const QString& package)
 {
     ScreenRequest request;
-    request.package = g_PackageId;
+    request.package = package.isEmpty() ? g_PackageId : package;
     request.module = GetNodeInfo(node, "MODULE");
     request.hParent = GetNodeInfo(node, "PARENT");
     request.hChild = GetNodeInfo(node, "NODE");

@@ -20,7 +20,8 @@ QString GetNodeInfo(const QTreeWidgetItem* node, const QString& part = {});
 QString peersetOf(const QTreeWidgetItem* node);
 QString infoOfPeerset(const QString& name); // data of such a node
 
-ScreenRequest requestOf(const QTreeWidgetItem* node); // in the package shown, of no company yet
+// Of no company yet. Without a package, in the one that is shown.
+ScreenRequest requestOf(const QTreeWidgetItem* node, const QString& package = {});
 
 bool isFolder(const QTreeWidgetItem* node); // a root, group or folder, also when it is empty
 bool isScreen(const QTreeWidgetItem* node); // one that opens: neither disabled nor missing in the program
