@@ -10,6 +10,8 @@
 #include "reports/desk.h"
 #include "reports/screen_registry.h"
 
+#include <list>
+
 namespace {
 
 const QString NothingToPrint = "No data Found";
@@ -28,10 +30,34 @@ QList<const PrintableWindow*> activeOne(const Desk& desk)
     return window ? QList<const PrintableWindow*>{window} : QList<const PrintableWindow*>();
 }
 
-ScreenResult ask(Desk& desk, const QList<const PrintableWindow*>& windows, bool allOutputs)
+// What a window shows now, whatever jobs do with it while the user is asked.
+class ShownNow : public PrintableWindow
+{
+public:
+    ShownNow(const PrintableWindow& window, bool allOutputs)
+        : m_title(window.printTitle()), m_jobTitle(window.jobTitle()), m_header(window.GetPrintHeader()),
+          m_objects(window.GetPrintObject(allOutputs))
+    {
+        keepGrids(m_objects);
+    }
+
+    QString printTitle() const override { return m_title; }
+    QString jobTitle() const override { return m_jobTitle; }
+    QString GetPrintHeader() const override { return m_header; }
+    PrintObjects GetPrintObject(bool) const override { return m_objects; }
+
+private:
+    const QString m_title, m_jobTitle, m_header;
+    PrintObjects m_objects;
+};
+
+ScreenResult ask(Desk& desk, QList<const PrintableWindow*> windows, bool allOutputs)
 {
     if (windows.isEmpty())
         return ScreenResult::message("No Print Document Available ");
+    std::list<ShownNow> kept;
+    for (const PrintableWindow*& window : windows)
+        window = &kept.emplace_back(*window, allOutputs);
     std::unique_ptr<QPrinter> printer =
         makePrinter(windows.size() == 1 ? windows.first()->jobTitle() : g_MsgCaption);
     const std::vector<PrintItem> first = printItems(*windows.first(), *printer, {});
@@ -41,7 +67,7 @@ ScreenResult ask(Desk& desk, const QList<const PrintableWindow*>& windows, bool 
     if (!Dialogs::print(*printer, "Print", true))
         return ScreenResult::nothing();
 
-    PrintOptions options{.headerFooter = ShowHeaderFooterDialog(), .allOutputs = allOutputs};
+    PrintOptions options{.headerFooter = ShowHeaderFooterDialog()};
     const QPageLayout::Orientation chosen = printer->pageLayout().orientation();
     if (chosen != proposed)
         options.orientation = chosen;
@@ -57,7 +83,7 @@ ScreenResult ask(Desk& desk, const QList<const PrintableWindow*>& windows, bool 
 std::vector<PrintItem> printItems(const PrintableWindow& window, const QPrinter& printer,
                                   const PrintOptions& options)
 {
-    const PrintObjects objects = window.GetPrintObject(options.allOutputs);
+    const PrintObjects objects = window.GetPrintObject();
     std::vector<PrintItem> items;
     if (objects.items.isEmpty())
         return items;

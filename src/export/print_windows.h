@@ -27,7 +27,6 @@ std::unique_ptr<QPrinter> makePrinter(const QString& title); // with the margins
 struct PrintOptions
 {
     TCustomHeaderFooter headerFooter = {};
-    bool allOutputs = false;
     bool isAtOnce = false; // pages of the network as their text only: the browser takes its time
     std::optional<QPageLayout::Orientation> orientation = {}; // not given: what suits each report
 };

@@ -5,6 +5,7 @@
 #include <QRect>
 #include <QString>
 
+#include <memory>
 #include <optional>
 #include <variant>
 
@@ -13,7 +14,7 @@ class GridDocument;
 class PageView;
 class WebPages;
 
-// One thing that a window prints. The window keeps what the pointer leads to.
+// One thing that a window prints. The window keeps what the pointer leads to; see keepGrids().
 struct Printable
 {
     std::variant<const GridDocument*, const ChartDocument*, const PageView*> content;
@@ -24,6 +25,7 @@ struct Printable
     bool keepsFormulas = false;  // of a grid: a workbook gets its formulas, not only their results
     bool keepsMarks = false;     // of a grid: what has a colour there is red in a workbook
     WebPages* browser = nullptr; // shows and prints the page; the PageView has its text for documents
+    std::shared_ptr<const GridDocument> copy = {};
 };
 
 struct PrintObjects
@@ -32,6 +34,10 @@ struct PrintObjects
     bool onePage = false; // all items together on one page, each at its place
     std::optional<QPageLayout::Orientation> orientation = {};
 };
+
+// Copies take the place of the grids. While the user is asked for a file or a printer, jobs go on that change
+// sheets or take them away.
+void keepGrids(PrintObjects& objects);
 
 // What can be printed: every report window, and a chart that floats before them.
 class PrintableWindow

@@ -60,4 +60,28 @@ TEST_F(ScreenerWorkbook, GroupsComeFromASheet)
     EXPECT_FALSE(sheet());
 }
 
+// A run that fails takes its sheet along.
+TEST_F(ScreenerWorkbook, WhatWasAskedForIsSavedThoughItsSheetGoesMeanwhile)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    const std::pair<const char*, const char*> commands[] = {
+        {"SaveExcel_New", "sales.xlsx"}, {"SaveWord", "sales.docx"}, {"PrintActiveWindow", "sales.pdf"}};
+    for (const auto& [command, name] : commands) {
+        run();
+        const QString path = folder.filePath(name);
+        path.endsWith("pdf") ? dialogs.printTo(path) : dialogs.answer(path);
+        dialogs.meanwhile = [this] { window->findChild<OutputPage*>()->remove(sheet()); };
+        QTimer::singleShot(0, window, [] {
+            if (auto* headerAndFooter = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
+                headerAndFooter->accept();
+        });
+        desk.present(desk.run(command, {}));
+        EXPECT_FALSE(sheet());
+        EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(path); })) << name;
+    }
+    EXPECT_EQ(messages.texts(), QStringList());
+    EXPECT_TRUE(ReadWorkbook(folder.filePath("sales.xlsx")).cells("Sheet1")["D3"].startsWith("s Net Sales"));
+}
+
 } // namespace

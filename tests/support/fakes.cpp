@@ -24,6 +24,8 @@ QStringList FakeMessages::texts() const
 Messages::Button FakeMessages::ask(const Message& message)
 {
     m_shown << message;
+    if (const auto happening = std::exchange(meanwhile, {}))
+        happening();
     if (!m_answers.isEmpty()) {
         const Button answer = m_answers.takeFirst();
         if (!(message.buttons & answer))
@@ -74,6 +76,8 @@ void FakeDialogs::printTo(const QString& pdfPath)
 std::optional<QStringList> FakeDialogs::ask(const Request& request)
 {
     m_asked << request;
+    if (const auto happening = std::exchange(meanwhile, {}))
+        happening();
     return m_answers.isEmpty() ? std::nullopt : m_answers.takeFirst()(request);
 }
 

@@ -15,6 +15,8 @@ public:
     explicit FakeMessages(QList<Button> answers = {});
     ~FakeMessages() override;
 
+    std::function<void()> meanwhile; // what happens while the user reads the next one
+
     const QList<Message>& shown() const { return m_shown; }
     QStringList texts() const;
 
@@ -37,6 +39,8 @@ public:
     void answer(const QStringList& paths);
     void cancel();
     void printTo(const QString& pdfPath);
+
+    std::function<void()> meanwhile; // what happens before the user answers the next one
 
     const QList<Request>& asked() const { return m_asked; }
 

@@ -100,6 +100,7 @@ PrintObjects savedObjects(const ReportWindow& window, SavedAs kind)
     PrintObjects objects = window.GetPrintObject();
     if (objects.items.isEmpty())
         return objects;
+    keepGrids(objects);
     const bool isWorkbook = kind == SavedAs::Workbook;
     const bool ofOpenOffice = (isWorkbook ? g_SpreadExp : g_DocExp) == "3";
     const bool isGrid = std::holds_alternative<const GridDocument*>(objects.items.first().content);
