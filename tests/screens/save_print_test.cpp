@@ -1,3 +1,4 @@
+#include "core/database/client/server_wait.h"
 #include "core/groups/active_set.h"
 #include "export/batch/frm_save_print.h"
 #include "export/quiet_desk.h"
@@ -152,6 +153,22 @@ TEST_F(SavePrint, WhatWasCancelledInItsPauseIsOver)
     press<QPushButton>(window, "btnCancel");
     EXPECT_TRUE(window->findChild<QPushButton*>("btnResume")->isHidden());
     EXPECT_FALSE(window->findChild<QPushButton*>("btnPause")->isEnabled());
+}
+
+TEST_F(SavePrint, WaitsWhileTheUserIsAskedToWaitForTheServer)
+{
+    TfrmSavePrint* window = openWindow("SAVE");
+    window->findChild<QCheckBox*>("chkLike")->setChecked(true);
+    choose(window, "a", {"COMPANY|FINANCE|BALANCE SHEET"});
+    save(window, "Multiple Worksheet");
+    const auto rows = [window] { return window->grdReport->document().rowCount(); };
+    ASSERT_TRUE(QTest::qWaitFor([&] { return rows() > 2; }));
+    const int before = rows(), patience = std::exchange(serverPatience, 20);
+    EXPECT_TRUE(waitForServer("db", [] { QThread::msleep(300); }));
+    serverPatience = patience;
+    EXPECT_EQ(rows(), before);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return rows() > before; }));
+    press<QPushButton>(window, "btnCancel");
 }
 
 TEST_F(SavePrint, SavesTheSameWhicheverPackageTheUserHasGoneTo)

@@ -1,4 +1,5 @@
 #include "app/screener_tab.h"
+#include "core/database/client/server_wait.h"
 #include "core/session/session.h"
 #include "news/archive/saved_news.h"
 #include "platform/controls/list_combo.h"
@@ -6,6 +7,7 @@
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
+#include "screener/model/saved/saved_changes.h"
 #include "screener/saved/screener_tree.h"
 #include "screener/window/frm_screener.h"
 #include "screener/window/output/output_page.h"
@@ -211,4 +213,19 @@ TEST(SavedScreens, SearchesOfTheNewsArchiveStandBesideThem)
     program.choose("User News Screener/Copper", "rbDelete");
     EXPECT_FALSE(program.node("User News Screener/Copper"));
     g_PackageId = "1";
+}
+
+// What it reads would fail then, and leave it empty.
+TEST(SavedScreens, ComeIntoTheTreeOnceTheServerHasAnswered)
+{
+    TestSession session;
+    const Program program;
+    const auto root = [&program] { return program.tree().topLevelItem(0); };
+    root()->setText(0, "As it was");
+    emit savedChanges().changed(StoreKind::Screen);
+    const int patience = std::exchange(serverPatience, 20);
+    EXPECT_TRUE(waitForServer("db", [] { QThread::msleep(200); }));
+    serverPatience = patience;
+    EXPECT_EQ(root()->text(0), "As it was");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return root()->text(0) != "As it was"; }));
 }

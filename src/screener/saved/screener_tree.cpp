@@ -1,5 +1,6 @@
 #include "screener/saved/screener_tree.h"
 
+#include "core/database/client/server_wait.h"
 #include "core/session/session.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/windows/busy_scope.h"
@@ -63,6 +64,9 @@ void ScreenerTree::refillSoon()
 
 void ScreenerTree::fill()
 {
+    constexpr int nextLook = 100;
+    if (isServerAwaited()) // else the tree would stay empty
+        return m_refill.start(nextLook);
     const BusyScope busy;
     refill(m_tree, [this] {
         m_nodes.clear();

@@ -19,6 +19,9 @@ enum class Patience {
                                  const std::function<void()>& abort = {},
                                  Patience patience = Patience::AskUser);
 
+// Whether the user is being asked. Timers run meanwhile, but can read nothing until the answer has come.
+bool isServerAwaited();
+
 // Milliseconds until the user is asked.
 inline int serverPatience = 5000;
 // Off while the program ends: nobody may be there to answer.
