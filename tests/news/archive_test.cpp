@@ -1,3 +1,4 @@
+#include "core/database/client/server_wait.h"
 #include "core/groups/active_set.h"
 #include "core/groups/peersets.h"
 #include "news/archive/data_packet.h"
@@ -16,6 +17,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QDir>
+#include <QPointer>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QTest>
@@ -172,6 +174,37 @@ TEST_F(NewsArchive, SearchStopsAndGoesOn)
 
     window->search({.days = {{2026, 1, 1}, {2026, 1, 31}}}, "year");
     EXPECT_FALSE(output->isSearching()) << "the page that is there comes to the front";
+}
+
+// A search that goes on meanwhile brings its own page to the front.
+TEST_F(NewsArchive, TheUserIsAskedAboutThePageThatHeSaw)
+{
+    NewsOutput* output = window->output;
+    const QPointer<NewsPage> asked = search({.days = year, .words = {"loss"}}, "Losses");
+    ASSERT_TRUE(asked);
+    FakeDialogs dialogs;
+    dialogs.answer("Mine");
+    dialogs.meanwhile = [this] { search({.days = year, .words = {"march"}}, "March"); };
+    output->renameCurrent();
+    EXPECT_EQ(asked->caption, "Mine");
+    EXPECT_EQ(output->pgcOutput->tabText(0), "Mine");
+
+    output->showPage("Mine");
+    messages.meanwhile = [this] { search({.days = year, .words = {"posts"}}, "Posts"); };
+    output->removeCurrent();
+    EXPECT_FALSE(asked);
+    EXPECT_TRUE(output->page("March") && output->page("Posts"));
+}
+
+TEST_F(NewsArchive, ASearchWaitsWhileTheUserIsAskedToWaitForTheServer)
+{
+    window->search({.days = year}, "Year");
+    const int patience = std::exchange(serverPatience, 20);
+    EXPECT_TRUE(waitForServer("db", [] { QThread::msleep(200); }));
+    serverPatience = patience;
+    EXPECT_FALSE(window->output->current());
+    EXPECT_TRUE(QTest::qWaitFor([this] { return !window->output->isSearching(); }, 20000));
+    EXPECT_TRUE(window->output->current());
 }
 
 TEST_F(NewsArchive, PagesAreMergedSavedAndFoundAgain)

@@ -1,5 +1,6 @@
 #include "news/archive/news_search.h"
 
+#include "core/database/client/server_wait.h"
 #include "core/database/connection.h"
 #include "core/session/session.h"
 #include "platform/page/markup.h"
@@ -33,6 +34,11 @@ NewsSearch::NewsSearch(const NewsFilters& filters, QObject* parent)
 
 void NewsSearch::step()
 {
+    constexpr int nextLook = 100;
+    const bool isTooEarly = isServerAwaited(); // by something that the user does beside it
+    m_next.setInterval(isTooEarly ? nextLook : 0);
+    if (isTooEarly)
+        return;
     try {
         if (!searchWeek()) {
             m_next.stop();
