@@ -199,6 +199,18 @@ TEST(SavedScreens, CompaniesAndColumnsCanBeTakenOutOfTheirResults)
     EXPECT_EQ(grid->document().text(3, 0), before.text(4, 0));
 }
 
+TEST(SavedScreens, TheMenuOfAnOutputGoesWhenAnotherOneComesToTheFront)
+{
+    TestSession session;
+    Program program;
+    program.choose("User Screener/Results/Two Years, as Found", "rbWithOutput");
+    program.form->gridMenu().popup(program.sheet()->Grid, {});
+    const QMenu* menu = program.form->commands().menu("mainPopupmenu");
+    EXPECT_TRUE(menu->isVisible());
+    program.screener()->findChild<OutputPage*>()->add("Other", {});
+    EXPECT_FALSE(menu->isVisible());
+}
+
 TEST(SavedScreens, SearchesOfTheNewsArchiveStandBesideThem)
 {
     TestSession session;

@@ -139,6 +139,7 @@ bool SavedScreens::open(const SavedKind& kind, const SavedItem& item, Place plac
         Messages::show("Already One Query is in Progress...", {}, Messages::Warning);
         return false;
     }
+    OutputSheet* page = place == ActiveSheet ? m_output.current() : nullptr; // before the user is asked
     if (!m_edited.mayReplace())
         return false;
     const BusyScope busy;
@@ -158,7 +159,6 @@ bool SavedScreens::open(const SavedKind& kind, const SavedItem& item, Place plac
     m_edited.open(sheet->screen);
     if (place != Nowhere && sheet->grid.rowCount() > 0) {
         sheet->screen = m_edited.screen(); // with its currency, which old documents don't name
-        OutputSheet* page = place == ActiveSheet ? m_output.current() : nullptr;
         if (page) {
             page->show(*sheet);
             page->setTitle(item.name);

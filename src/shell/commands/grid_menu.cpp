@@ -122,10 +122,19 @@ ReportWindow* GridMenu::window() const
 void GridMenu::popup(TProfGrid* grid, const QPoint& globalPosition)
 {
     m_grid = grid;
+    grid->installEventFilter(this);
     const QPoint clicked = grid->cellAt(grid->viewport()->mapFromGlobal(globalPosition));
     m_column = clicked.x() < 0 ? grid->currentCell().x() : clicked.x();
     prepare();
     m_menu->popup(globalPosition);
+}
+
+// A job may bring another output to the front, and the commands would mean that one.
+bool GridMenu::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == m_grid && event->type() == QEvent::Hide)
+        m_menu->close();
+    return QObject::eventFilter(watched, event);
 }
 
 void GridMenu::prepare()

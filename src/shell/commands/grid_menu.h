@@ -25,6 +25,7 @@ public:
     ReportWindow* window() const;              // that holds it; null: none, as for the notes
 
 private:
+    bool eventFilter(QObject* watched, QEvent* event) override;
     void prepare();
     int profile() const;
     QStringList offered(int profile) const; // captions in capitals; empty: everything

@@ -1,6 +1,8 @@
 #include "reports/tools/grid_statistics.h"
 #include "reports/tools/subtotals.h"
 #include "reports/window_money.h"
+#include "screener/model/saved/screener_store.h"
+#include "screener/window/saved_screens.h"
 #include "screener/window/screener_window_test.h"
 #include "support/expected_log.h"
 
@@ -189,6 +191,42 @@ TEST_F(ScreenerOutputs, FormulasAndTotalsStandATurnOfTheirSheet)
     removeSubtotals(grid);
     EXPECT_EQ(result().dump(), typed);
     EXPECT_EQ(result().formula(3, 1), "=Sum(D3:D6)");
+}
+
+// Lists of companies come to the front as soon as they are ready.
+TEST_F(ScreenerOutputs, TheUserIsAskedAboutTheSheetThatHeSaw)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    auto* output = window->findChild<OutputPage*>();
+    const QPointer<OutputSheet> asked = sheet();
+    const std::function<void()> other = [output] { output->add("Other", {}); };
+    FakeDialogs dialogs;
+    dialogs.answer("Mine");
+    dialogs.meanwhile = other;
+    window->gridCommand("ChangeOutputsheetCaption1");
+    EXPECT_EQ(asked->title(), "Mine");
+
+    output->bringToFront(asked);
+    messages.meanwhile = other;
+    run("Active Outputsheet");
+    EXPECT_EQ(sheet(), asked);
+
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"}); // which would be lost
+    FakeMessages yes({QMessageBox::Yes, QMessageBox::Yes});
+    yes.meanwhile = other;
+    const QString saved = "Two Years, as Found";
+    window->saved().open(savedKind(StoreKind::Screen, StoreOwner::User),
+                         *ScreenerStore(database(), "ANALYST").find(StoreKind::Screen, saved),
+                         SavedScreens::ActiveSheet);
+    EXPECT_EQ(asked->title(), saved);
+
+    output->bringToFront(asked);
+    yes.meanwhile = other;
+    window->gridCommand("DeleteOutput1");
+    EXPECT_FALSE(asked);
+    EXPECT_EQ(output->sheets().size(), 4);
 }
 
 } // namespace

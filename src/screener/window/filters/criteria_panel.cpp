@@ -175,8 +175,10 @@ void CriteriaPanel::addRange()
 
 void CriteriaPanel::addValue()
 {
+    if (!m_preview->takeEdit()) // which may ask, and a run fills the list anew meanwhile
+        return;
     const QListWidgetItem* item = m_ui->lstTextCriteria->currentItem();
-    if (!item || !m_preview->takeEdit() || !isForColumn(m_preview->column()))
+    if (!item || !isForColumn(m_preview->column()))
         return;
     const QString value = item->text().trimmed();
     QString criterion = "like '" + value + "'";

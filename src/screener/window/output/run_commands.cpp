@@ -120,7 +120,7 @@ void RunCommands::run(ScreenerOutput output, TfrmSQL* statement)
 
 std::optional<ScreenerDefinition> RunCommands::onActiveSheet() const
 {
-    const OutputSheet* sheet = m_output.current();
+    OutputSheet* sheet = m_output.current();
     if (!sheet || !sheet->hasResult() || sheet->isStatistics()) {
         Messages::show("No Active Sheet Available.");
         return {};
@@ -130,6 +130,7 @@ std::optional<ScreenerDefinition> RunCommands::onActiveSheet() const
             "companies that appeared in the original output sheet.",
             {}, Messages::Question, QMessageBox::Ok | QMessageBox::Cancel) != QMessageBox::Ok)
         return {};
+    m_output.bringToFront(sheet); // a list that was ready meanwhile may have come before it
     ScreenerDefinition screen = m_edited.screen();
     screen.domain = withNames(m_edited.catalogue.database(), domainOf(sheet->sheet()));
     if (screen.domain.isEmpty()) {
