@@ -1,6 +1,8 @@
 #include "reports/window_money.h"
 #include "support/screen_test.h"
 
+#include <QElapsedTimer>
+
 namespace {
 
 class CustomScreens : public ScreenTest
@@ -95,6 +97,22 @@ TEST_F(CustomScreens, StoredQueriesShowCompaniesByYear)
     go(window);
     EXPECT_EQ(messages.texts(), QStringList("From Date should be less than To Date"));
     EXPECT_EQ(shown("Indravanta Electricals Ltd"), sales("CAG", 6, 202403));
+}
+
+TEST_F(CustomScreens, StoredQueriesOfManyCompaniesAreAnsweredAtOnce)
+{
+    database().execute("EXECUTE BLOCK AS DECLARE CODE INTEGER = 10000; BEGIN WHILE (CODE > 0) DO BEGIN "
+                       "INSERT INTO PEERSET (USERID, PS_TYPE, PS_NAME, CO_CODE) VALUES ('ANALYST', 'COM', "
+                       "'Many', :CODE); CODE = CODE - 1; END END");
+    const QString first = database().selectValue("SELECT MIN(YRC) FROM QUARTERLY").toString();
+    QElapsedTimer time;
+    time.start();
+    GridWindow* window =
+        openScreen({"PEERSET", "Many", "Many"}, "COMMON", "LATEST QUARTERS", {{"from", first}});
+    ASSERT_TRUE(window);
+    EXPECT_LT(time.elapsed(), 3000);
+    EXPECT_EQ(window->document().rowCount() - 2,
+              database().selectValue("SELECT COUNT(DISTINCT CO_CODE) FROM QUARTERLY").toInteger());
 }
 
 TEST_F(CustomScreens, OfTwoAccountsInAYearTheLaterStandForIt)
