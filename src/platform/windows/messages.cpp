@@ -4,6 +4,7 @@
 #include "platform/windows/busy_scope.h"
 #include "platform/windows/popups.h"
 
+#include <QPointer>
 #include <QProgressDialog>
 #include <QTimer>
 
@@ -33,12 +34,15 @@ class MessageBoxes : public Messages
                                                       QMessageBox::Question, QMessageBox::Warning,
                                                       QMessageBox::Critical};
         const BusyPause pause;
-        QMessageBox box(icons[message.kind], message.caption, {}, message.buttons, dialogOwner());
-        box.setTextFormat(Qt::PlainText);
-        setText(box, message.text);
-        box.setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
-        box.setDefaultButton(message.preset);
-        return Button(box.exec());
+        const QPointer<QMessageBox> box = // a job may end the window that owns it
+            new QMessageBox(icons[message.kind], message.caption, {}, message.buttons, dialogOwner());
+        box->setTextFormat(Qt::PlainText);
+        setText(*box, message.text);
+        box->setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
+        box->setDefaultButton(message.preset);
+        const auto answer = Button(box->exec());
+        delete box;
+        return answer;
     }
 };
 

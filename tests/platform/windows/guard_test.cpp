@@ -25,6 +25,20 @@ public:
     int m_count = 0;
 };
 
+// While one lives, users and not the tests answer.
+class RealMessages
+{
+public:
+    ~RealMessages() { Service::replace(m_others); }
+
+private:
+    struct Service : Messages
+    {
+        using Messages::replace;
+    };
+    Messages* const m_others = Service::replace(nullptr);
+};
+
 } // namespace
 
 TEST(Guard, ShowsWhatAHandlerThrowsAndEndsItsHourglass)
@@ -151,6 +165,20 @@ TEST(Dialogs, NamesWithADotGetTheirEndingToo)
     }
 }
 
+TEST(Messages, GoWithTheWindowThatAsked)
+{
+    auto* owner = new QWidget;
+    owner->show();
+    owner->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(owner));
+    QTimer::singleShot(0, [owner] {
+        EXPECT_EQ(QApplication::activeModalWidget()->parentWidget(), owner);
+        delete owner;
+    });
+    const RealMessages boxes;
+    EXPECT_FALSE(Messages::confirm("Delete it?"));
+}
+
 TEST(Messages, OfManyLinesFitOnTheScreen)
 {
     int height = 0;
@@ -162,13 +190,8 @@ TEST(Messages, OfManyLinesFitOnTheScreen)
         box->accept();
     });
     const QString text = QStringList(200, "Sheet: Charts can't be updated.").join('\n');
-    struct Shown : Messages
-    {
-        using Messages::replace;
-    };
-    Messages* const others = Shown::replace(nullptr);
+    const RealMessages boxes;
     Messages::show(text);
-    Shown::replace(others);
     EXPECT_GT(height, 0);
     EXPECT_LT(height, 600);
     EXPECT_EQ(whole, text);
