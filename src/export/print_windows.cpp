@@ -56,8 +56,12 @@ ScreenResult ask(Desk& desk, QList<const PrintableWindow*> windows, bool allOutp
     if (windows.isEmpty())
         return ScreenResult::message("No Print Document Available ");
     std::list<ShownNow> kept;
-    for (const PrintableWindow*& window : windows)
+    for (const PrintableWindow*& window : windows) {
+        const auto* report = dynamic_cast<const ReportWindow*>(window);
+        if (const char* reason = report ? report->traits().whyNotYet : ""; *reason)
+            return ScreenResult::message(reason);
         window = &kept.emplace_back(*window, allOutputs);
+    }
     std::unique_ptr<QPrinter> printer =
         makePrinter(windows.size() == 1 ? windows.first()->jobTitle() : g_MsgCaption);
     const std::vector<PrintItem> first = printItems(*windows.first(), *printer, {});

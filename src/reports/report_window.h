@@ -34,6 +34,7 @@ struct WindowTraits
     bool offersNews = false;        // ticked ones go into documents
     bool isForBooks = true;         // can be kept as a page of My Books
     bool endsToday = true;          // saved figures are "As on" a day
+    const char* whyNotYet = "";     // neither saved nor printed: only a part of the figures has come
     const char* whyNotSaved = "";   // as a file, whatever it shows
     const char* withoutOutput = ""; // why it has nothing to save now
     Notes notes = OfScreen;         // what a note is about

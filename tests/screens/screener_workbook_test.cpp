@@ -60,6 +60,17 @@ TEST_F(ScreenerWorkbook, GroupsComeFromASheet)
     EXPECT_FALSE(sheet());
 }
 
+TEST_F(ScreenerWorkbook, HalfAResultIsNeitherSavedNorPrinted)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    startRun();
+    for (const char* command : {"SaveExcel_New", "SaveWord", "PrintActiveWindow"})
+        desk.present(desk.run(command, {}));
+    EXPECT_EQ(messages.texts(), QStringList(3, "Already One Query is in Progress..."));
+    waitForRun();
+}
+
 // A run that fails takes its sheet along.
 TEST_F(ScreenerWorkbook, WhatWasAskedForIsSavedThoughItsSheetGoesMeanwhile)
 {

@@ -29,6 +29,8 @@ QString whyNotSaved(const ReportWindow* window, const PrintObjects& objects, Sav
     if (!window)
         return "No Active Window to Export";
     const WindowTraits traits = window->traits();
+    if (*traits.whyNotYet)
+        return traits.whyNotYet;
     if (*traits.whyNotSaved)
         return traits.whyNotSaved;
     if (!objects.items.isEmpty())

@@ -61,6 +61,14 @@ TFrmScreener::TFrmScreener(Desk& desk)
 
 TFrmScreener::~TFrmScreener() = default;
 
+WindowTraits TFrmScreener::traits() const
+{
+    return {.menuProfile = 22,
+            .whyNotYet = m_output->isFilling() ? "Already One Query is in Progress..." : "",
+            .withoutOutput = "No Output Sheets",
+            .notes = WindowTraits::OfSavedScreener};
+}
+
 void TFrmScreener::addPages()
 {
     m_domain = new DomainPage(m_edited, desk());

@@ -28,11 +28,7 @@ public:
 
     explicit TFrmScreener(Desk& desk);
     ~TFrmScreener() override;
-    WindowTraits traits() const override
-    {
-        return {
-            .menuProfile = 22, .withoutOutput = "No Output Sheets", .notes = WindowTraits::OfSavedScreener};
-    }
+    WindowTraits traits() const override;
 
     void showPage(Page page);
     SavedScreens& saved() const { return *m_saved; }

@@ -34,7 +34,8 @@ public:
     // Into a new sheet or the one in front, whose rows stay until there are others. One at a time.
     void run(const ScreenerDefinition& screen, ScreenerOutput output, const QString& editedSql = {});
     bool isRunning() const { return m_run != nullptr; } // also while it is paused
-    void endRun();                                      // rows that are there stay
+    bool isFilling() const { return isRunning() && !m_isPaused; }
+    void endRun(); // rows that are there stay
 
     OutputSheet* add(const QString& title, const ScreenerSheet& result); // made from other sheets, or kept
     OutputSheet* current() const;                                        // null: there is none
