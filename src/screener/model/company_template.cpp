@@ -129,15 +129,13 @@ void CompanyTemplate::readRows(const QList<Field*>& fields)
         const ScreenerColumn& column = field->column;
         const QString written = tables.add(column);
         select.checkFromData(written);
-        const QString guards = BuildDivisorGuards(written);
-        QString figure = withoutGrowthOfLosses(written);
+        QString figure = withDivisions(withoutGrowthOfLosses(written));
         // What fails the criteria isn't shown. Amounts in them are in the currency of the screen.
         const QString shown = rates.converted(figure, column.currOpt.trimmed(), tables, select);
-        figure = guardedBy(guards, figure, "NULL");
         if (!isPeriodField(column.field)) {
-            const QString condition =
-                BuildColumnCriteria(column, {guardedBy(guards, shown, "NULL"), figure}, select,
-                                    [&tables](const QString& text) { return tables.addFormula(text); });
+            const QString condition = BuildColumnCriteria(
+                column, {shown, figure, isRounded(column)}, select,
+                [&tables](const QString& text) { return withDivisions(tables.addFormula(text)); });
             if (!condition.isEmpty())
                 figure = "CASE WHEN " + condition + " THEN " + figure + " END";
         }

@@ -641,7 +641,7 @@ TEST(Criteria, AreUnderstoodAsTyped)
     } cases[] = {{"N", "100.5", "X = 100.5"},
                  {"N", ">=-3", "X >= -3"},
                  {"N", "Between 5 And 10", "X Between 5 And 10"},
-                 {"N", "> [TAG].[NP]/[TBS1].[EQC]", "X > IIF(TBS1.EQC <> 0,TAG.NP/TBS1.EQC,0)"},
+                 {"N", "> [TAG].[NP]/[TBS1].[EQC]", "X > TAG.NP/TBS1.EQC"},
                  {"C", "Steel", "X = 'Steel'"},
                  {"C", "like 'D'Silva%'", "X LIKE 'D''Silva%'"},
                  {"C", "= 'D''Silva'", "X = 'D''Silva'"},
@@ -664,6 +664,20 @@ TEST(Expressions, KnowWhatTheyDivideBy)
     EXPECT_EQ(FormatfieldNameForFormula("NP/EQUITY*100", "BS"),
               "IIF([TBS].[EQUITY] <> 0,[TBS].[NP]/[TBS].[EQUITY]*100,0)");
     EXPECT_EQ(partsOfSum("(A.X*-2 - ABS(B.Y-1)+C.Z)"), QStringList({"A.X*-2", "- ABS(B.Y-1)", "+C.Z"}));
+}
+
+TEST(Expressions, DivideAsPeopleMeanIt)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"2*IIF(B.Y*100 <> 0 ,A.X/B.Y*100,0)", "2*(A.X/NULLIF(B.Y,0)*100)"}, // a field, as others store it
+        {"IIF(B.Y > 5,A.X/B.Y,0)", "IIF(B.Y > 5,A.X/NULLIF(B.Y,0),0)"},
+        {"A.X / -(B.Y/B.Z)", "A.X / -NULLIF((B.Y/NULLIF(B.Z,0)),0)"},
+        {"A.X*100/8 - 1/4*(2+.5)/3", "A.X*100/8 - 1E0/4*(2+.5)/3"},
+        {"A.X/1E-3 + (3+4)/8", "A.X/1E-3 + (3E0+4)/8"}};
+    for (const auto& [typed, written] : cases) {
+        EXPECT_EQ(withDivisions(typed).toStdString(), written);
+        EXPECT_EQ(withDivisions(written).toStdString(), written);
+    }
 }
 
 } // namespace

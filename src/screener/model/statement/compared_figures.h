@@ -10,6 +10,7 @@ struct ComparedFigure
 {
     QString shown;
     QString stored;
+    bool isRounded = false; // as amounts are that people type
 };
 
 // Stands for a figure while a condition is put together.
@@ -23,3 +24,15 @@ QString withFigures(const QString& condition, const QList<ComparedFigure>& figur
 // The amounts that a criterion compares a figure with, each as the function writes it: "> 5000*2" has 10000,
 // "in (1, 2)" has two. Dates, fields and formulas are none, nor is what is joined to the criterion by AND.
 QString withAmounts(const QString& criterion, const std::function<QString(const QString& amount)>& write);
+
+// An amount in a condition, and what it is compared with or added to: "100" and "[..] + [..]".
+struct ComparedAmount
+{
+    qsizetype from = 0;
+    QString text;
+    QString figures; // as marks
+};
+QList<ComparedAmount> comparedAmounts(const QString& condition);
+// By what figures change when each mark does by its own factor: a sum as they do, a ratio not at all. Empty:
+// by no single factor.
+std::optional<double> factorOf(const QString& figures, const QList<double>& factors);

@@ -47,9 +47,5 @@ private:
     QString m_changed; // a blank for each letter that is as it was
 };
 
-// Every criterion of a text, as the function writes it for its column.
-void changeCriteria(MarkedText& text, const QList<ScreenerColumn>& columns,
-                    const std::function<QString(int column, const QString& criterion)>& change);
-
 // The columns with the criteria that the text has for them. What it doesn't mention stays as it is.
 QList<ScreenerColumn> withCriteriaOf(const MarkedText& text, const QList<ScreenerColumn>& columns);

@@ -29,7 +29,7 @@ void EditedCriteria::add(int column, const ScreenerColumn& definition, const Com
 
 void EditedCriteria::add(const QString& name, const ComparedFigure& figure)
 {
-    m_figures << ComparedFigure{"(" + figure.shown + ")", "(" + figure.stored + ")"};
+    m_figures << ComparedFigure{"(" + figure.shown + ")", "(" + figure.stored + ")", figure.isRounded};
     m_names << name;
 }
 

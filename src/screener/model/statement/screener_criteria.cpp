@@ -5,6 +5,7 @@
 #include "core/database/sql_text.h"
 #include "screener/model/screener_column.h"
 #include "screener/model/statement/screener_expressions.h"
+#include "screener/model/statement/screener_tables.h"
 
 #include <QRegularExpression>
 
@@ -45,7 +46,7 @@ QString numberCriterion(const QString& expression, const QString& criterion)
         return expression + " " + withoutBrackets(criterion);
     const QRegularExpressionMatch match = comparison.match(criterion);
     const QString value = withoutBrackets(match.hasMatch() ? match.captured(2) : criterion);
-    return expression + " " + (match.hasMatch() ? match.captured(1) : "=") + " " + withGuards(value);
+    return expression + " " + (match.hasMatch() ? match.captured(1) : "=") + " " + value;
 }
 
 // A product is also found by its code, under whatever name a company reports it.
@@ -101,6 +102,12 @@ QString criterionText(const QString& expression, const QString& criterion, const
     return numberCriterion(expression, kind == "D" ? withDates(criterion) : criterion);
 }
 
+bool isRounded(const ScreenerColumn& column)
+{
+    static const QRegularExpression product(R"(\*\s*[^\s\d.])");
+    return column.isNumber() && !isPeriodField(column.field) && !column.field.contains(product);
+}
+
 QString BuildColumnCriteria(const ScreenerColumn& column, const ComparedFigure& figure,
                             const SelectStatement& select,
                             const std::function<QString(const QString& definition)>& formula)
@@ -119,9 +126,9 @@ QString BuildColumnCriteria(const ScreenerColumn& column, const ComparedFigure& 
             }
             if (type == "D" && !areDates(condition))
                 throw unreadable(column, criterion, type);
-            conditions << (figure.shown == figure.stored
-                               ? condition
-                               : withFigures(criterionText(markOf(0), criterion, type), {figure}));
+            conditions << (column.isNumber()
+                               ? withFigures(criterionText(markOf(0), criterion, type), {figure})
+                               : condition);
             continue;
         }
         const auto picked = std::ranges::find_if(column.formulaCriteria, [&](const QString& entry) {
@@ -134,9 +141,8 @@ QString BuildColumnCriteria(const ScreenerColumn& column, const ComparedFigure& 
                         "formula with \"Enter Formula\" in the menu of the criterion.")
                     .arg(criterion, column.shownCaption())
                     .toStdString());
-        conditions << withGuards(figure.stored) + " " +
-                          (match.captured(1).isEmpty() ? QString("=") : match.captured(1)) + " " +
-                          withGuards(formula(picked->section('|', 1)));
+        conditions << figure.stored + " " + (match.captured(1).isEmpty() ? QString("=") : match.captured(1)) +
+                          " " + formula(picked->section('|', 1));
     }
     return conditions.join(" OR ");
 }

@@ -7,6 +7,11 @@
 class SelectStatement;
 struct ScreenerColumn;
 
+// Whether a column is compared to as many decimals as people type: a dividend of 125 % may miss the typed
+// number by its sixteenth digit, and so may a price in dollars. The server can't round a product of prices
+// and shares.
+bool isRounded(const ScreenerColumn& column);
+
 // The criteria of a column as a condition on its figure, which must not fail for a divisor of 0: "TAG.STO >
 // 100 OR TAG.STO = 5"; empty: it has none. A formula that a criterion names ("> formula-Average sales") is
 // asked for by its definition. The statement knows the tables that criteria may name. Throws a
