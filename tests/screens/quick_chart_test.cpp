@@ -40,6 +40,24 @@ TEST_F(QuickChart, RowsOfABalanceSheetAreChartedAndPrinted)
     EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(file); }));
 }
 
+TEST_F(QuickChart, SplitScreensShowEachYearOnce)
+{
+    g_SplitScreens = true;
+    auto* window = open<GridWindow>(requestFor(6, "FINANCE", "PROFIT AND LOSS"));
+    ASSERT_TRUE(window);
+    click(window, "Gross Sales");
+    const int row = window->document().findRow(u"Gross Sales", 0);
+    window->ProfGrid1->selectRows(row, row + 1);
+    FillGraphPopupBars(*window, *window->ProfGrid1);
+    const ChartDocument& chart = popup(window)->DBChart1->document();
+    ASSERT_EQ(chart.series.size(), 2u);
+    for (const ChartSeries& series : chart.series) {
+        ASSERT_EQ(series.points.size(), 5u);
+        EXPECT_EQ(series.points.back().category, "202603 (12)");
+        EXPECT_EQ(series.points.back().y, 18400);
+    }
+}
+
 TEST_F(QuickChart, AComparisonIsKeptAndFoundAgain)
 {
     auto* window = open<GridWindow>(requestFor(6, "SHARE PRICE", "STOCK RETURN"));

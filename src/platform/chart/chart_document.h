@@ -108,7 +108,8 @@ struct ChartDocument
     QColor colourOf(int series) const;
 };
 
-// Eight calm colours that stay apart for colour-blind readers too; more series repeat them with dashed lines.
+// Eight calm colours that stay apart for colour-blind readers too; more series have shades of them, and
+// dashed lines.
 const std::vector<QColor>& chartPalette();
 // For what belongs in the background, as the volume below a price.
 QColor mutedChartColour();

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr double barShare = 0.78; // of the room of one x; the rest keeps neighbours apart
-
 // A text may stand more than once in one series ("Jan" of two years): it is then as many categories.
 using CategoryKey = std::pair<QString, int>;
 

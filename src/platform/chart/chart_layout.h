@@ -23,6 +23,8 @@ struct PlacedPoint
     int index;    // in its series
 };
 
+constexpr double barShare = 0.78; // of the room of one x; the rest keeps neighbours apart
+
 // All arithmetic of a chart that needs no painter.
 class ChartLayout
 {

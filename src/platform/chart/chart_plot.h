@@ -38,6 +38,8 @@ private:
     void setUpAxis(QCPAxis* axis) const;
     void applyInk();
     void showFittingTitles();
+    void turnLongNames();
+    void makeRoomForFigures();
     QCPAxis* xAxisOf(int pane) const;
     QCPAxis* valueAxisOf(int pane, AxisSide side) const;
 

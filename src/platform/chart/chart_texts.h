@@ -60,6 +60,14 @@ public:
 
     int markAt(const QPointF& pixel) const; // -1 when there is none
 
+    struct Label
+    {
+        QString text;
+        QSizeF size = {};
+        bool isUpright = false;
+    };
+    Label labelOf(const SeriesShape& shape, const PlacedPoint& point) const;
+
 protected:
     void applyDefaultAntialiasingHint(QCPPainter*) const override {}
     void draw(QCPPainter* painter) override;
@@ -71,8 +79,8 @@ private:
     void drawPointLabels(QCPPainter* painter, const SeriesShape& shape);
     std::optional<QRectF> freePlace(const QSizeF& size, const QPointF& point, const QRectF& area,
                                     const std::vector<double>& distances);
-    void drawReadable(QCPPainter* painter, const QRectF& place, const QString& text,
-                      const QColor& colour) const;
+    void drawReadable(QCPPainter* painter, const QRectF& place, const QString& text, const QColor& colour,
+                      bool isUpright = false) const;
 
     const ChartLayout& m_layout;
     ChartInk m_ink;

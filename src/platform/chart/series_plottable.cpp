@@ -163,6 +163,16 @@ QRectF SeriesPlottable::barRect(const PlacedPoint& point) const
     return rect({left - half, base.up}, {left + half, top.up});
 }
 
+double SeriesPlottable::figureRoom() const
+{
+    if (!isBar(data().kind))
+        return INFINITY;
+    const double room = m_layout.barRoom(data().pane);
+    const double pixels = std::abs(mKeyAxis->coordToPixel(room) - mKeyAxis->coordToPixel(0));
+    const double width = m_layout.barSlot(m_series).width;
+    return pixels * (width < barShare ? width : 1) + 2;
+}
+
 double SeriesPlottable::bubbleRadius(const PlacedPoint& point) const
 {
     const double largest = m_layout.largestBubble();

@@ -21,6 +21,8 @@ public:
     };
     virtual Hit pointAt(const QPointF& pixel) const = 0;
     virtual QPointF anchor(const PlacedPoint& point) const = 0; // where a marker and the point's label belong
+    // How wide a figure may be without standing over the next bar, where it would be read as that one's.
+    virtual double figureRoom() const { return INFINITY; }
 
     double selectTest(const QPointF&, bool, QVariant*) const override { return -1; }
     QCPRange getKeyRange(bool& found, QCP::SignDomain) const override;
@@ -46,6 +48,7 @@ public:
 
     Hit pointAt(const QPointF& pixel) const override;
     QPointF anchor(const PlacedPoint& point) const override;
+    double figureRoom() const override;
 
     // One in the colour of its background gets a thin grey edge.
     static void drawLine(QPainter& painter, const ChartDocument& document, int series, const QPolygonF& line);

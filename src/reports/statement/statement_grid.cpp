@@ -15,8 +15,6 @@ namespace {
 
 constexpr int FirstNamedRow = 2; // formulas of layouts call the first row 3
 const QString NotesRow = QStringLiteral("notes");
-const QString FiguresOf = QStringLiteral("figuresOf"); // tags of a column of the grid: the statement's column
-const QString SubItemsOf = QStringLiteral("subItemsOf");
 
 // Writes one statement into a grid.
 class Writer

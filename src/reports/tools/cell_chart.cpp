@@ -3,6 +3,7 @@
 #include "platform/grid/grid_document.h"
 #include "platform/grid/grid_selection.h"
 #include "platform/text/format_number.h"
+#include "reports/statement/statement_column.h"
 #include "reports/tools/column_names.h"
 
 #include <algorithm>
@@ -10,33 +11,46 @@
 
 namespace {
 
-// The lowest heading over a column.
-QString headingOf(const GridDocument& grid, int column)
+struct ColumnName
 {
-    for (int row = grid.fixedRows() - 1; row >= 0; --row) {
-        const QString text = grid.text(column, row).simplified();
-        if (!text.isEmpty() && isHeadingRow(grid, row))
-            return text;
-    }
-    return {};
+    QString above; // "Steel Ltd", "Quarter Ended"
+    QString own;   // "202603"
+};
+
+ColumnName nameOf(const GridDocument& grid, int column)
+{
+    QStringList headings = headingsOver(grid, column);
+    const QString own = headings.isEmpty() ? QString() : headings.takeLast();
+    return {headings.join(", "), own};
 }
 
-// With those above it where several columns have the same, as kinds of holders have on one date.
-QMap<int, QString> headingsOf(const GridDocument& grid, const QList<int>& columns)
+// In two lines where what stands above tells columns apart: years of two companies look like one that grew.
+QMap<int, QString> namesOf(const GridDocument& grid, const QList<int>& columns)
 {
-    QMap<int, QString> headings;
+    QMap<int, ColumnName> names;
+    QSet<QString> groups;
     QSet<QString> different;
     for (const int column : columns) {
-        headings[column] = headingOf(grid, column);
-        different << headings[column];
+        const ColumnName& name = *names.insert(column, nameOf(grid, column));
+        different << name.own;
+        if (!name.above.isEmpty())
+            groups << name.above;
     }
-    if (different.size() == headings.size())
-        return headings;
+    const bool areAlone = groups.size() < 2 && different.size() == names.size();
+    QMap<int, QString> texts;
+    for (auto name = names.cbegin(); name != names.cend(); ++name) {
+        texts[name.key()] = areAlone || name->above.isEmpty() ? name->own : name->above + "\n" + name->own;
+    }
     for (const NamedColumn& column : namedColumns(grid)) {
-        if (headings.contains(column.column))
-            headings[column.column] = column.name;
+        if (texts.value(column.column, "-").isEmpty())
+            texts[column.column] = column.name;
     }
-    return headings;
+    return texts;
+}
+
+QString inOneLine(QString name)
+{
+    return name.replace('\n', ", ");
 }
 
 // The first column, unless it only counts the rows: found companies go by their names.
@@ -45,7 +59,7 @@ int captionColumn(const GridDocument& grid)
     int row = grid.fixedRows();
     while (row < grid.rowCount() && grid.isEmpty(0, row))
         ++row;
-    if (!headingOf(grid, 0).isEmpty() || !grid.isNumber(0, row))
+    if (!headingsOver(grid, 0).isEmpty() || !grid.isNumber(0, row))
         return 0;
     for (int column = 1; column < grid.colCount(); ++column) {
         if (grid.isColShown(column) && !grid.isEmpty(column, row) && !grid.isNumber(column, row))
@@ -59,16 +73,38 @@ QString captionOf(const GridDocument& grid, int row)
     return grid.text(captionColumn(grid), row).simplified();
 }
 
+int periodOf(const GridDocument& grid, int column)
+{
+    const QStringList headings = headingsOver(grid, column);
+    if (headings.contains("Latest"))
+        return INT_MAX;
+    const int period = grid.colData(column).period;
+    return period > 0 || headings.isEmpty() ? period : std::max(0, headings.last().toInt());
+}
+
+// Rows and columns with selected figures that are seen. With "Split Screens", details have a column of their
+// own beside the others of their year.
 struct Cells
 {
     QList<int> rows;
     QList<int> columns;
+    QHash<int, int> details; // by column
+
+    int placeOf(const GridDocument& grid, const GridSelection& selected, int column, int row) const
+    {
+        const int other = details.value(column, column);
+        return selected.contains(other, row) && grid.isNumber(other, row) ? other : column;
+    }
+    double valueAt(const GridDocument& grid, const GridSelection& selected, int column, int row) const
+    {
+        const int place = placeOf(grid, selected, column, row);
+        return selected.contains(place, row) ? grid.number(place, row).value_or(noValue) : noValue;
+    }
 };
 
-// Rows and columns with selected figures that are seen.
 Cells figuresIn(const GridDocument& grid, const GridSelection& selected)
 {
-    Cells cells{selected.rows(), selected.columns()};
+    Cells cells{selected.rows(), selected.columns(), {}};
     cells.rows.removeIf([&](int row) { return !grid.isRowShown(row); });
     // Statistics, which stand above the data, only where they alone are marked.
     const bool hasData = !cells.rows.isEmpty() && cells.rows.last() >= grid.fixedRows();
@@ -78,20 +114,43 @@ Cells figuresIn(const GridDocument& grid, const GridSelection& selected)
     cells.columns.removeIf([&](int column) {
         return column < std::max(1, grid.fixedCols()) || column == captions || !grid.isColShown(column);
     });
+    for (int column = 0; column < grid.colCount(); ++column) {
+        const QVariant year = grid.colData(column).tags.value(FiguresOf);
+        for (const int details : QList<int>(cells.columns)) {
+            if (!year.isValid() || details == column || grid.colData(details).tags.value(SubItemsOf) != year)
+                continue;
+            cells.details[column] = details;
+            cells.columns.removeOne(details);
+            if (!cells.columns.contains(column))
+                cells.columns << column;
+        }
+    }
+    std::ranges::sort(cells.columns);
+    // Units and remarks leave no gap; years do.
+    cells.columns.removeIf([&](int column) {
+        return periodOf(grid, column) == 0 && std::ranges::none_of(cells.rows, [&](int row) {
+                   return std::isfinite(cells.valueAt(grid, selected, column, row));
+               });
+    });
     return cells;
 }
 
-// Time runs to the right, whatever the user's order of years is.
-void sortByPeriod(QList<int>& columns, const GridDocument& grid)
+// Time runs to the right, whatever the user's order of years is; that of each company on its own. False:
+// there are other columns too.
+bool sortByPeriod(QList<int>& columns, const GridDocument& grid)
 {
-    const auto period = [&](int column) { return grid.colData(column).period; };
-    if (std::all_of(columns.begin(), columns.end(), period))
-        std::stable_sort(columns.begin(), columns.end(), [&](int a, int b) { return period(a) < period(b); });
-}
-
-double valueAt(const GridDocument& grid, const GridSelection& selected, int column, int row)
-{
-    return selected.contains(column, row) ? grid.number(column, row).value_or(noValue) : noValue;
+    QStringList groups;
+    QHash<int, std::pair<qsizetype, int>> places;
+    for (const int column : std::as_const(columns)) {
+        const QString group = nameOf(grid, column).above;
+        if (!groups.contains(group))
+            groups << group;
+        places[column] = {groups.indexOf(group), periodOf(grid, column)};
+    }
+    if (std::ranges::any_of(places, [](const auto& place) { return place.second == 0; }))
+        return false;
+    std::ranges::stable_sort(columns, {}, [&](int column) { return places[column]; });
+    return true;
 }
 
 bool hasValue(const ChartSeries& series)
@@ -100,15 +159,16 @@ bool hasValue(const ChartSeries& series)
                        [](const ChartPoint& point) { return std::isfinite(point.y); });
 }
 
-void addColumn(ChartDocument& chart, const GridDocument& grid, const GridSelection& selected, int column,
-               const QString& heading, const QList<int>& rows, SeriesKind kind)
+void addColumn(ChartDocument& chart, const GridDocument& grid, const GridSelection& selected,
+               const Cells& cells, int column, const QString& heading, SeriesKind kind)
 {
+    const QList<int>& rows = cells.rows;
     const auto dayOf = [&](int row) { return QDate::fromString(captionOf(grid, row), "dd/MM/yyyy"); };
     const bool areDays = std::all_of(rows.begin(), rows.end(), [&](int row) { return dayOf(row).isValid(); });
     chart.xKind = areDays ? XKind::Date : XKind::Text;
     ChartSeries& series = chart.addSeries(heading, kind);
     for (const int row : rows) {
-        const double value = valueAt(grid, selected, column, row);
+        const double value = cells.valueAt(grid, selected, column, row);
         if (areDays)
             series.add(dayOf(row), value);
         else
@@ -125,23 +185,34 @@ QString plain(QString text)
 
 ChartDocument chartOfCells(const GridDocument& grid, const GridSelection& selected, SeriesKind kind)
 {
-    auto [rows, columns] = figuresIn(grid, selected);
-    sortByPeriod(columns, grid);
-    const QMap<int, QString> headings = headingsOf(grid, columns);
+    Cells cells = figuresIn(grid, selected);
+    auto& [rows, columns, details] = cells;
+    const bool areYears = sortByPeriod(columns, grid);
+    const QMap<int, QString> names = namesOf(grid, columns);
+    // No line leads from one company's last year to the first one of the next.
+    QSet<QString> groups;
+    for (const QString& name : names)
+        groups << name.section('\n', 0, -2);
+    const bool hasGaps = areYears && groups.size() < columns.size();
     ChartDocument chart;
     chart.xKind = XKind::Text;
     constexpr qsizetype mostNames = 20; // a legend of more leaves no room for the figures
     if ((columns.size() == 1 && rows.size() > 1) || rows.size() > mostNames) {
         for (const int column : std::as_const(columns))
-            addColumn(chart, grid, selected, column, headings[column], rows, kind);
+            addColumn(chart, grid, selected, cells, column, inOneLine(names[column]), kind);
         std::erase_if(chart.series, [](const ChartSeries& series) { return !hasValue(series); });
     } else {
         for (const int row : rows) {
             ChartSeries series;
             series.name = captionOf(grid, row);
             series.kind = kind;
-            for (const int column : columns)
-                series.add(headings[column], valueAt(grid, selected, column, row));
+            QString above;
+            for (const int column : columns) {
+                const QString before = std::exchange(above, names[column].section('\n', 0, -2));
+                if (hasGaps && column != columns.first() && above != before)
+                    series.add(QString(series.points.size(), ' '), noValue);
+                series.add(names[column], cells.valueAt(grid, selected, column, row));
+            }
             if (hasValue(series))
                 chart.series.push_back(series);
         }
@@ -153,7 +224,8 @@ ChartDocument chartOfCells(const GridDocument& grid, const GridSelection& select
 
 Comparison compareColumns(const GridDocument& grid, const GridSelection& selected)
 {
-    const auto [rows, columns] = figuresIn(grid, selected);
+    const Cells cells = figuresIn(grid, selected);
+    const auto& [rows, columns, details] = cells;
     Comparison comparison;
     if (columns.size() < 2) {
         comparison.message = "Need atleast two columns for comparison";
@@ -161,21 +233,23 @@ Comparison compareColumns(const GridDocument& grid, const GridSelection& selecte
     }
     const int x = columns.at(0);
     const int y = columns.at(1);
-    const QMap<int, QString> headings = headingsOf(grid, {x, y});
-    comparison.xTitle = headings[x];
-    comparison.yTitle = headings[y];
+    const QMap<int, QString> names = namesOf(grid, {x, y});
+    comparison.xTitle = inOneLine(names[x]);
+    comparison.yTitle = inOneLine(names[y]);
     for (const int row : rows) {
-        if (selected.contains(x, row) != selected.contains(y, row)) {
+        const int left = cells.placeOf(grid, selected, x, row);
+        const int right = cells.placeOf(grid, selected, y, row);
+        if (selected.contains(left, row) != selected.contains(right, row)) {
             comparison.points.clear();
             comparison.message = "Improper Selection";
             return comparison;
         }
-        const double first = valueAt(grid, selected, x, row);
-        const double second = valueAt(grid, selected, y, row);
+        const double first = cells.valueAt(grid, selected, x, row);
+        const double second = cells.valueAt(grid, selected, y, row);
         if (std::isfinite(first) && std::isfinite(second)) {
             comparison.points.push_back(
                 {first, second,
-                 captionOf(grid, row) + " [" + grid.text(x, row) + "," + grid.text(y, row) + "]"});
+                 captionOf(grid, row) + " [" + grid.text(left, row) + "," + grid.text(right, row) + "]"});
         }
     }
     if (comparison.points.size() < 2) {

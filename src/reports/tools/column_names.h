@@ -14,6 +14,9 @@ struct NamedColumn
 // there, other grids statistics.
 bool isHeadingRow(const GridDocument& grid, int row);
 
+// What stands over a column, from the top, each once.
+QStringList headingsOver(const GridDocument& grid, int column);
+
 // The columns of a grid that are shown, as a user would call them: by their headings, one below the other, or
 // by their number.
 QList<NamedColumn> namedColumns(const GridDocument& grid);

@@ -123,6 +123,34 @@ TEST(ChartDocument, ChangeInPercentStartsAtTheFirstValue)
     EXPECT_TRUE(std::isnan(fromZero.points[1].y));
 }
 
+TEST(ChartDocument, TwentySeriesHaveTwentyColours)
+{
+    ChartDocument document;
+    QSet<QRgb> colours;
+    for (int i = 0; i < 20; ++i) {
+        document.addSeries("S", SeriesKind::Bar);
+        colours << document.colourOf(i).rgb();
+    }
+    EXPECT_EQ(colours.size(), 20);
+}
+
+TEST(ChartTicks, EveryCompanyHasItsNameAndYear)
+{
+    QStringList names;
+    for (int i = 10; i < 39; ++i)
+        names << QString("Indravanta %1 Components and Services Limited\n2026").arg(i);
+    const AxisRange range{-0.5, 28.5};
+    ASSERT_TRUE(standUpright(range, room(500), names));
+    const QStringList shown = labels(categoryTicks(range, room(500), names, true));
+    ASSERT_EQ(shown.size(), names.size());
+    for (int i = 0; i < shown.size(); ++i) {
+        EXPECT_TRUE(shown[i].contains(QString::number(i + 10))) << shown[i].toStdString();
+        EXPECT_TRUE(shown[i].endsWith(", 2026")) << shown[i].toStdString();
+    }
+    const QStringList wide = labels(categoryTicks({-0.5, 1.5}, room(200), names));
+    EXPECT_TRUE(wide.value(1).endsWith(" 2026")) << wide.value(1).toStdString();
+}
+
 TEST(ChartTicks, DatesNeverTouchAndAreEnglish)
 {
     QLocale::setDefault(QLocale(QLocale::German));

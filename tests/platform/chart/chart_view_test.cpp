@@ -189,6 +189,37 @@ TEST(ChartDrawing, KeepsItsProportionsOnAPrinter)
     EXPECT_NEAR(printed.height(), expected.height() * scale, 2 * scale);
 }
 
+// Else it would be read as that of the next bar.
+TEST(ChartDrawing, FiguresStandOverTheirOwnBar)
+{
+    ChartDocument document;
+    document.xKind = XKind::Text;
+    document.panes[0].left.maximum = 30000;
+    document.panes[0].left.grid = false;
+    document.addSeries("Sales", SeriesKind::Bar).colour = red;
+    document.addSeries("Profit", SeriesKind::Bar).colour = Qt::blue;
+    for (const char* year : {"2024", "2025", "2026", "2027", "2028"}) {
+        document.series[0].add(year, 12345.67);
+        document.series[1].add(year, 10);
+    }
+    const QSize size(500, 300);
+    const QImage bars = chartImage(document, size);
+    document.series[0].labels = PointLabels::Value;
+    const QImage labelled = chartImage(document, size);
+    QSet<int> ofSales;
+    QSet<int> changed;
+    for (int x = 0; x < size.width(); ++x) {
+        for (int y = 0; y < size.height(); ++y) {
+            if (bars.pixelColor(x, y) == red)
+                ofSales << x - 1 << x << x + 1;
+            if (!ofSales.isEmpty() && bars.pixel(x, y) != labelled.pixel(x, y))
+                changed << x;
+        }
+    }
+    EXPECT_GT(changed.size(), 20);
+    EXPECT_TRUE((changed - ofSales).isEmpty());
+}
+
 TEST(ChartView, ItsMenuOpensOverThePlot)
 {
     Shown chart(priceChart());

@@ -29,7 +29,8 @@ protected:
         for (const ChartSeries& series : chart.series) {
             QStringList points;
             for (const ChartPoint& point : series.points)
-                points << point.category + "=" + (std::isnan(point.y) ? "-" : QString::number(point.y));
+                points << QString(point.category).replace('\n', ", ") + "=" +
+                              (std::isnan(point.y) ? "-" : QString::number(point.y));
             lines << series.name + ": " + points.join(' ');
         }
         return lines.join('\n');
@@ -85,6 +86,29 @@ TEST_F(CellChart, ColumnsOfOneDateAreToldApart)
     selected.add(QRect(1, 2, 2, 1));
     EXPECT_EQ(textOf(chartOfCells(holders, selected, SeriesKind::Bar)),
               "Promoters: No of Shares, 30/09/2026=900 Demat Shares, 30/09/2026=800");
+}
+
+// Neither do two companies look like one that grew.
+TEST_F(CellChart, YearsStandBesideThoseOfTheSameCompany)
+{
+    GridDocument peers(5, 4);
+    peers.setFixedCols(1);
+    peers.setFixedRows(3);
+    peers.setRowTexts(0, {"Rs. in Cr.", "Steel Ltd", "Stores Ltd", "Steel Ltd", "Stores Ltd"});
+    peers.setRowTexts(1, {"Year End", "202603", "202512", "202503", "202412"});
+    peers.setRowTexts(2, {"No Of Companies", "1", "1", "1", "1"});
+    peers.setRowTexts(3, {"Sales", "5", "50", "4", "40"});
+    for (int column = 1; column <= 4; ++column)
+        peers.setColData(column, {.period = peers.text(column, 1).toInt()});
+    GridSelection selected;
+    selected.add({1, 3, 4, 1});
+    EXPECT_EQ(
+        textOf(chartOfCells(peers, selected, SeriesKind::Line)),
+        "Sales: Steel Ltd, 202503=4 Steel Ltd, 202603=5   =- Stores Ltd, 202412=40 Stores Ltd, 202512=50");
+    selected = {};
+    selected.add({1, 3, 2, 1});
+    EXPECT_EQ(textOf(chartOfCells(peers, selected, SeriesKind::Bar)),
+              "Sales: Steel Ltd, 202603=5 Stores Ltd, 202512=50");
 }
 
 TEST_F(CellChart, StatisticsAreShownWhereTheyAloneAreMarked)
