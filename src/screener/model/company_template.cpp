@@ -129,13 +129,13 @@ void CompanyTemplate::readRows(const QList<Field*>& fields)
         const ScreenerColumn& column = field->column;
         const QString written = tables.add(column);
         select.checkFromData(written);
-        QString figure = withDivisions(withoutGrowthOfLosses(written));
+        QString figure = exactFigure(withoutGrowthOfLosses(written));
         // What fails the criteria isn't shown. Amounts in them are in the currency of the screen.
         const QString shown = rates.converted(figure, column.currOpt.trimmed(), tables, select);
         if (!isPeriodField(column.field)) {
             const QString condition = BuildColumnCriteria(
                 column, {shown, figure, isRounded(column)}, select,
-                [&tables](const QString& text) { return withDivisions(tables.addFormula(text)); });
+                [&tables](const QString& text) { return exactFigure(tables.addFormula(text)); });
             if (!condition.isEmpty())
                 figure = "CASE WHEN " + condition + " THEN " + figure + " END";
         }

@@ -14,6 +14,7 @@ protected:
         database().execute("UPDATE AG SET STO = 0, EXD = 0 WHERE CO_CODE = 17");
         database().execute("UPDATE AG SET NP = -ABS(NP) WHERE CO_CODE = 23");
         database().execute("UPDATE LATESTEQC SET LATBV = 0 WHERE CO_CODE = 6");
+        database().execute("UPDATE LATESTEQC SET DLYPRICE = 0 WHERE CO_CODE = 17");
     }
     QStringList found(const ScreenerSqlOptions& options = {}) const
     {
@@ -35,6 +36,7 @@ TEST_F(Ratios, OfNothingAreMissing)
     for (const char* criterion : {"< 0.5", "= 0", "between -1 and 1"}) {
         screen.columns[0].criteria = {criterion};
         EXPECT_FALSE(found().contains("6")) << criterion;
+        EXPECT_FALSE(found().contains("17")) << criterion << " without a price";
         EXPECT_FALSE(found({.output = ScreenerOutput::Consolidated}).contains("6")) << criterion;
     }
 }

@@ -1,5 +1,7 @@
 #include "screener/model/statement/screener_expressions.h"
 
+#include "core/prices/price_columns.h"
+
 #include <QRegularExpression>
 #include <QSet>
 
@@ -255,6 +257,11 @@ QString withDivisions(const QString& expression)
             result += std::exchange(product, {});
     }
     return result + product;
+}
+
+QString exactFigure(const QString& expression)
+{
+    return withDivisions(knownPrices(expression));
 }
 
 QString withoutGrowthOfLosses(const QString& expression)

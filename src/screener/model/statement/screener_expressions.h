@@ -36,6 +36,8 @@ QString BuildDivisorGuards(const QString& expression);
 // As people mean them, who get an error or another number from the server: what is divided by 0 is missing,
 // "A/NULLIF(B,0)", also where a field has 0 for it, and 1/4 is 0.25, "1E0/4".
 QString withDivisions(const QString& expression);
+// The same for a whole figure, in which a price of 0 is missing too.
+QString exactFigure(const QString& expression);
 // Growth is a power of what a figure has become by what it was. From and to a loss there is none.
 QString withoutGrowthOfLosses(const QString& expression);
 
