@@ -257,14 +257,11 @@ void TProfGrid::breakLine()
 
 bool TProfGrid::editorKey(QKeyEvent* event)
 {
-    const auto takeAndMove = [&](int columns, int rows) {
+    const auto takeAndMove = [&](auto move) {
         if (!takeEdit())
             return;
         setFocus();
-        if (columns != 0)
-            moveToNext(columns);
-        else
-            moveBy(0, rows, Qt::NoModifier);
+        move();
     };
     const bool shift = event->modifiers() & Qt::ShiftModifier;
     switch (event->key()) {
@@ -273,7 +270,7 @@ bool TProfGrid::editorKey(QKeyEvent* event)
         return true;
     case Qt::Key_Tab:
     case Qt::Key_Backtab:
-        takeAndMove(event->key() == Qt::Key_Tab ? 1 : -1, 0);
+        takeAndMove([&] { moveToNext(event->key() == Qt::Key_Tab ? 1 : -1); });
         return true;
     case Qt::Key_Return:
     case Qt::Key_Enter:
@@ -281,13 +278,13 @@ bool TProfGrid::editorKey(QKeyEvent* event)
             breakLine();
             return true;
         }
-        takeAndMove(0, shift ? -1 : 1);
+        takeAndMove([&] { moveDown(shift ? -1 : 1); });
         return true;
     case Qt::Key_Up:
     case Qt::Key_Down:
         if (!qobject_cast<QLineEdit*>(m_editor))
             return false;
-        takeAndMove(0, event->key() == Qt::Key_Up ? -1 : 1);
+        takeAndMove([&] { moveBy(0, event->key() == Qt::Key_Up ? -1 : 1, Qt::NoModifier); });
         return true;
     default:
         return false;
