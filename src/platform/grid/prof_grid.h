@@ -190,6 +190,7 @@ private:
     void openEditor(int column, int row, QKeyEvent* typed);
     void showEditor(const QPoint& cell, QWidget* editor);
     void placeEditor();
+    bool isStart(const QObject* target, const QEvent* event) const;
     bool editorKey(QKeyEvent* event);
     void breakLine();
     bool changeText(int column, int row, QString text);

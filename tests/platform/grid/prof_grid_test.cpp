@@ -8,10 +8,14 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QComboBox>
+#include <QDialog>
 #include <QLineEdit>
+#include <QMainWindow>
 #include <QPainter>
+#include <QPushButton>
 #include <QScrollBar>
 #include <QTest>
+#include <QToolBar>
 #include <QVBoxLayout>
 
 namespace {
@@ -370,6 +374,82 @@ TEST_F(ProfGrid, WhatIsTypedStaysInTheMarkedRange)
         EXPECT_EQ(texts(), QStringList({filled[0] + "\te3", filled[1] + "\te4", before[2]}));
         EXPECT_EQ(grid.currentCell(), from);
     }
+}
+
+// Most of these leave the focus where it is, and print, save or convert what is seen.
+TEST_F(ProfGrid, WhateverIsStartedElsewhereFirstTakesWhatIsBeingTyped)
+{
+    QMainWindow window;
+    window.setCentralWidget(new QWidget);
+    auto* inside = new TProfGrid(window.centralWidget());
+    inside->resize(300, 150);
+    inside->setDocument(grid.document());
+    inside->setEditable(true);
+    auto* bar = window.addToolBar("Tools");
+    QAction* print = bar->addAction("Print");
+    print->setShortcut(Qt::CTRL | Qt::Key_P);
+    auto* years = new QComboBox;
+    years->addItems({"2026", "2025"});
+    bar->addWidget(years);
+    window.show();
+    QApplication::setActiveWindow(&window);
+
+    QStringList seen;
+    const auto look = [&] { seen << inside->document().text(2, 3); };
+    QObject::connect(print, &QAction::triggered, look);
+    QObject::connect(years, &QComboBox::activated, look);
+    const std::function<void()> starts[] = {
+        [&] { QTest::mouseClick(bar->widgetForAction(print), Qt::LeftButton); },
+        [&] { QTest::keyClick(QApplication::focusWidget(), Qt::Key_P, Qt::ControlModifier); },
+        [&] {
+            const QPoint place = years->rect().center();
+            QWheelEvent wheel(place, years->mapToGlobal(place), {}, {0, -120}, Qt::NoButton, {},
+                              Qt::NoScrollPhase, false);
+            QApplication::sendEvent(years, &wheel);
+        },
+        [&] {
+            window.close();
+            look();
+        }};
+    QStringList typed;
+    for (const auto& start : starts) {
+        inside->setFocus();
+        inside->setCurrentCell(2, 3);
+        typed << QString::number(typed.size() + 12345);
+        type(typed.last());
+        ASSERT_TRUE(inside->isEditing());
+        start();
+    }
+    EXPECT_EQ(seen, typed);
+
+    // While a sheet refuses the text, nothing starts; a form may be left.
+    window.show();
+    QApplication::setActiveWindow(&window);
+    QObject::connect(inside, &TProfGrid::leaveCell,
+                     [](int, int, const QString&, bool& accepted) { accepted = false; });
+    for (const bool isSheet : {true, false}) {
+        inside->setTakesFormulas(isSheet);
+        inside->setFocus();
+        inside->edit(2, 3);
+        type("x");
+        seen.clear();
+        starts[0]();
+        EXPECT_EQ(seen, isSheet ? QStringList() : QStringList(typed.last()));
+        EXPECT_TRUE(inside->isEditing());
+        press(Qt::Key_Escape);
+    }
+}
+
+TEST_F(ProfGrid, WhoAnswersAMessageGoesOnTyping)
+{
+    grid.setEditable(true);
+    click(2, 3);
+    type("12");
+    QDialog message(&grid);
+    QPushButton ok("OK", &message);
+    message.open();
+    QTest::mouseClick(&ok, Qt::LeftButton);
+    EXPECT_TRUE(grid.isEditing());
 }
 
 // Whoever refuses a text may show a message, which takes the focus as well.
