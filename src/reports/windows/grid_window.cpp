@@ -101,6 +101,15 @@ ScreenResult GridWindow::readAnew()
     return result;
 }
 
+std::function<void()> GridWindow::wayBack()
+{
+    return [this, goBack = ReportWindow::wayBack(), view = m_view, figures = m_figures] {
+        goBack();
+        m_view = view;
+        m_figures = figures;
+    };
+}
+
 bool GridWindow::followMoney(const MoneyView& money)
 {
     // What is shown instead of a kept view may be no money; the view follows when it comes back.

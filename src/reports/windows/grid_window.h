@@ -43,6 +43,7 @@ public:
 
 protected:
     ScreenResult readAnew() override;
+    std::function<void()> wayBack() override;
 
 private:
     QWidget* nextGo() const;
