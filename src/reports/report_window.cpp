@@ -379,7 +379,13 @@ void ReportWindow::act(const std::function<ScreenResult()>& action)
 
 void ReportWindow::closeEvent(QCloseEvent* event)
 {
-    event->setAccepted(canClose() && closePopups(*this));
+    event->setAccepted(m_mayClose || (canClose() && closePopups(*this)));
+}
+
+bool ReportWindow::mayClose()
+{
+    m_mayClose = canClose() && mayClosePopups(*this);
+    return m_mayClose;
 }
 
 QString GetFormVariables(const ReportWindow* window, const QString& key)

@@ -248,8 +248,23 @@ void TMainForm::closeEvent(QCloseEvent* event)
         if (!question())
             return;
     }
-    if (m_area->closeAll() && closePopups(*this))
+    // Nothing closes before the last question: whoever cancels one goes on with all that he had.
+    QList<QPointer<ReportWindow>> open;
+    for (ReportWindow* window : windows())
+        open << window;
+    const bool isAgreed =
+        std::ranges::all_of(open, [](const auto& window) { return !window || window->mayClose(); }) &&
+        mayClosePopups(*this);
+    if (isAgreed && m_area->closeAll()) {
+        for (QWidget* popup : popupsOf(*this))
+            popup->hide();
         event->accept();
+        return;
+    }
+    for (const auto& window : open) {
+        if (window)
+            window->stay();
+    }
 }
 
 void TMainForm::show(ReportWindow* window)

@@ -6,6 +6,7 @@
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
 #include "platform/controls/tab_pages.h"
+#include "platform/windows/popups.h"
 #include "reports/screen_registry.h"
 #include "reports/windows/frm_child.h"
 #include "shell/commands/commands.h"
@@ -175,6 +176,57 @@ TEST_F(MainWindow, StaysAsItIsWhileASmallWindowWorks)
     EXPECT_EQ(mainForm.windows(), QList<ReportWindow*>{report});
     update.setEnabled(true);
     EXPECT_TRUE(mainForm.close());
+}
+
+TEST_F(MainWindow, WhoCancelsTheLastQuestionKeepsEveryReport)
+{
+    int asked = 0, cancelled = 0; // the question that the user cancels
+    const auto mayClose = [&] { return ++asked != cancelled; };
+    class Screener : public TfrmChild
+    {
+    public:
+        Screener(Desk& desk, std::function<bool()> mayClose)
+            : TfrmChild(desk), m_mayClose(std::move(mayClose))
+        {
+        }
+        bool canClose() override { return m_mayClose(); }
+
+    private:
+        const std::function<bool()> m_mayClose;
+    };
+    class Remark : public QWidget
+    {
+    public:
+        Remark(QWidget* parent, std::function<bool()> mayClose)
+            : QWidget(parent, Qt::Tool), m_mayClose(std::move(mayClose))
+        {
+            show();
+        }
+
+    protected:
+        void closeEvent(QCloseEvent* event) override { event->setAccepted(m_mayClose()); }
+
+    private:
+        const std::function<bool()> m_mayClose;
+    };
+    TMainForm mainForm(screens);
+    mainForm.show();
+    const QPointer<TfrmChild> report = addWindow(mainForm, "Balance Sheet");
+    for (int i = 0; i < 2; ++i)
+        mainForm.present(ScreenResult::window(new Screener(mainForm, mayClose)));
+    new Remark(report, mayClose);
+    new Remark(&mainForm, mayClose);
+    const QList<ReportWindow*> open = mainForm.windows();
+    for (cancelled = 1; cancelled <= 4; ++cancelled) {
+        asked = 0;
+        EXPECT_FALSE(mainForm.close());
+        EXPECT_EQ(asked, cancelled);
+        EXPECT_EQ(mainForm.windows(), open);
+        EXPECT_EQ(popupsOf(*report).size() + popupsOf(mainForm).size(), 2);
+    }
+    asked = 0;
+    EXPECT_TRUE(mainForm.close());
+    EXPECT_EQ(asked, 4) << "each once";
 }
 
 TEST_F(MainWindow, OfTooManyWindowsTheOldestWithoutTheUsersWorkCloses)

@@ -1,6 +1,7 @@
 #include "platform/windows/popups.h"
 
 #include <QApplication>
+#include <QCloseEvent>
 #include <QMainWindow>
 #include <QPointer>
 #include <QWindow>
@@ -21,6 +22,18 @@ bool closePopups(const QWidget& owner)
     for (const QPointer<QWidget> popup : popupsOf(owner))
         all &= !popup || popup->close();
     return all;
+}
+
+bool mayClosePopups(const QWidget& owner)
+{
+    for (const QPointer<QWidget> popup : popupsOf(owner)) {
+        QCloseEvent question;
+        if (popup)
+            QApplication::sendEvent(popup, &question);
+        if (!question.isAccepted())
+            return false;
+    }
+    return true;
 }
 
 QWidget* mainWindow()

@@ -7,6 +7,7 @@ class QWidget;
 // The open windows in front of another one that go with it: notes, remarks, graphs, settings.
 QList<QWidget*> popupsOf(const QWidget& owner);
 bool closePopups(const QWidget& owner); // false: one of them stays, because it holds something unsaved
+bool mayClosePopups(const QWidget& owner); // asks what closing them would ask; all stay open
 
 // The owner of windows that belong to no report. QApplication::activeWindow() is empty just after a dialog.
 QWidget* mainWindow();

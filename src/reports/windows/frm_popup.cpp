@@ -61,12 +61,12 @@ TFrmPopup* TFrmPopup::openRemark(Desk& desk, QWidget& owner, const QString& titl
 
 TFrmPopup* TFrmPopup::current()
 {
-    return opened();
+    return opened() && opened()->isVisible() ? opened() : nullptr;
 }
 
 bool TFrmPopup::closeCurrent()
 {
-    return !opened() || opened()->close();
+    return !current() || current()->close();
 }
 
 void TFrmPopup::save()
@@ -84,8 +84,6 @@ void TFrmPopup::closeEvent(QCloseEvent* event)
         const bool isSaved = answer == QMessageBox::Yes && runGuarded([this] { save(); });
         event->setAccepted(isSaved || answer == QMessageBox::No);
     }
-    if (event->isAccepted() && opened() == this)
-        opened().clear();
 }
 
 TFrmPopup::TFrmPopup(Desk& desk, QWidget& owner)
