@@ -9,6 +9,21 @@
 
 #include <cmath>
 
+namespace {
+
+// Qt hides a frame for a moment when another tab comes to the front, and then moves the focus on to its next
+// control: whoever comes back would go on typing there.
+class Frame : public QMdiSubWindow
+{
+protected:
+    bool focusNextPrevChild(bool next) override
+    {
+        return isVisible() && QMdiSubWindow::focusNextPrevChild(next);
+    }
+};
+
+} // namespace
+
 MdiArea::MdiArea(QWidget* parent) : QMdiArea(parent)
 {
     setActivationOrder(ActivationHistoryOrder); // when one closes, the user is back where he came from
@@ -23,13 +38,16 @@ MdiArea::MdiArea(QWidget* parent) : QMdiArea(parent)
 void MdiArea::add(QWidget* window)
 {
     const bool isNew = !frameOf(window);
+    const QPointer<QWidget> first = window->focusProxy() ? window->focusProxy() : window->focusWidget();
     if (isNew) {
         // A hidden bar lays out its tabs once and not five times.
         auto* tabs = findChild<QTabBar*>({}, Qt::FindDirectChildrenOnly);
         if (tabs)
             tabs->hide();
-        QMdiSubWindow* frame = addSubWindow(window);
+        auto* frame = new Frame;
+        frame->setWidget(window);
         frame->setAttribute(Qt::WA_DeleteOnClose);
+        addSubWindow(frame);
         frame->installEventFilter(this);
         // A window that closes or frees itself takes its frame along.
         connect(window, &QObject::destroyed, frame, &QObject::deleteLater);
@@ -42,8 +60,8 @@ void MdiArea::add(QWidget* window)
     window->show();
     maximise(window);
     // Qt gives the focus to the first control of a new window, and to none of one that is in front already.
-    if (isNew && window->focusProxy() && window->focusProxy()->isVisible()) {
-        window->setFocus();
+    if (isNew && first && first->isVisible()) {
+        first->setFocus();
     } else if (!window->isAncestorOf(QApplication::focusWidget())) {
         QWidget* last = window->focusWidget();
         (last ? last : window)->setFocus();

@@ -9,6 +9,7 @@
 #include <QMdiSubWindow>
 #include <QMenuBar>
 #include <QTabBar>
+#include <QTest>
 
 namespace {
 
@@ -218,6 +219,20 @@ TEST_F(MdiAreaTest, AWindowThatIsShownTakesTheFocusButNotFromItsOwnControls)
     fresh->setFocusProxy(new QLineEdit(fresh));
     area->add(fresh);
     EXPECT_EQ(QApplication::focusWidget(), fresh->focusProxy());
+}
+
+TEST_F(MdiAreaTest, WhoComesBackByTheTabsGoesOnWhereHeWas)
+{
+    auto* report = new Report("four");
+    auto* first = new QLineEdit(report);
+    new QLineEdit(report);
+    area->add(report);
+    first->setFocus();
+    auto* tabs = area->findChild<QTabBar*>();
+    for (const int index : {0, 3})
+        QTest::mouseClick(tabs, Qt::LeftButton, {}, tabs->tabRect(index).center());
+    EXPECT_EQ(area->activeWindow(), report);
+    EXPECT_EQ(QApplication::focusWidget(), first);
 }
 
 TEST_F(MdiAreaTest, KnowsTheActiveWindowWhileADialogHasTheFocus)
