@@ -3,6 +3,7 @@
 #include "core/session/data_edition.h"
 #include "core/session/session.h"
 #include "platform/controls/link_label.h"
+#include "platform/controls/list_combo.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/title_case.h"
 #include "platform/text/today.h"
@@ -60,6 +61,8 @@ void ReportWindow::setIdentity(const ScreenRequest& request)
         if (m_origin.entry.module.isEmpty())
             m_origin.entry = {request.module.toUpper(), request.code, request.coName};
         m_opening = {{}, request};
+        m_isNew = true;
+        m_usual.clear();
     }
     m_request = request;
     m_request.rebuild = false;
@@ -90,7 +93,25 @@ bool ReportWindow::isOutdated() const
 
 void ReportWindow::setOrigin(const ScreenRequest& request)
 {
+    const QVariantMap& shown = m_request.options;
+    for (auto option = shown.begin(); m_isNew && option != shown.end(); ++option) {
+        if (request.options.value(option.key(), QString()) == QString()) // nobody asked for it
+            setUsual(option.key(), *option);
+    }
+    m_isNew = false;
     m_origin = request;
+}
+
+QVariantMap ReportWindow::chosenOptions() const
+{
+    QVariantMap chosen = m_request.options;
+    chosen.removeIf([this](const QVariantMap::iterator& option) {
+        const QDate usualDay = option.key() == "from" ? m_usualDays.first
+                               : option.key() == "to" ? m_usualDays.last
+                                                      : QDate();
+        return *option == m_usual.value(option.key()) || (usualDay.isValid() && option->toDate() == usualDay);
+    });
+    return chosen;
 }
 
 void ReportWindow::setOpening(const QString& routine, const ScreenRequest& request, int fillsBefore)
@@ -98,8 +119,19 @@ void ReportWindow::setOpening(const QString& routine, const ScreenRequest& reque
     if (m_fill <= fillsBefore)
         return;
     m_opening = {routine, request};
+    m_entries.clear();
+    for (const ListCombo* list : findChildren<ListCombo*>()) {
+        if (list->isVisibleTo(this))
+            m_entries.insert(list->objectName(), list->currentText());
+    }
     if (routine.isEmpty())
         m_fill = 0; // whoever asked the tree for it has nothing to add
+}
+
+void ReportWindow::setChosen(const QString& option, const QVariant& value)
+{
+    m_request.options.insert(option, value);
+    m_opening.request.options.insert(option, value);
 }
 
 ScreenResult ReportWindow::openAgain(const QVariantMap& choices)

@@ -62,6 +62,14 @@ public:
     // company list. The way to a screen changes requests, and some windows are given other codes.
     const ScreenRequest& origin() const { return m_origin; }
     void setOrigin(const ScreenRequest& request);
+    // The options that the user has chosen: what the screen shows by itself, like the latest year, isn't
+    // among them.
+    QVariantMap chosenOptions() const;
+    // One that the window follows without being opened again.
+    void setChosen(const QString& option, const QVariant& value);
+    // What a list below the report stood on when this was filled; empty: it wasn't there.
+    QString shownEntry(const QString& list) const { return m_entries.value(list); }
+    void setUsual(const QString& option, const QVariant& value) { m_usual.insert(option, value); }
     // The routine that led to the window, and what it was asked; no routine: the way from the tree. Nothing
     // changes when the routine has only brought it forward: fillsBefore is what fills() was at its start.
     void setOpening(const QString& routine, const ScreenRequest& request, int fillsBefore);
@@ -195,6 +203,9 @@ private:
     ScreenRequest m_origin;
     int m_edition = 0; // of the data shown
     DateRange m_usualDays;
+    bool m_isNew = true; // nobody could choose anything there yet
+    QVariantMap m_usual; // options that the screen has filled in
+    QHash<QString, QString> m_entries;
     struct
     {
         QString routine;

@@ -69,6 +69,7 @@ void finish(GridDocument& grid, const TemplateLayout& layout)
 }
 
 const char* const AreReturnsShown = "areReturnsShown"; // the user asks for them by Go
+const QString Proximity = "proximity";                 // option of the request: for how many days he did
 
 void showProximity(TfrmFinTemplate& window, const TemplateLayout& layout)
 {
@@ -89,9 +90,11 @@ void showProximity(TfrmFinTemplate& window, const TemplateLayout& layout)
         fillProximityReturns(*g_Connection, window.identity().code.trimmed().toInt(), range->index(),
                              window.document());
         range->setProperty(AreReturnsShown, true);
+        window.setChosen(Proximity, range->currentText());
         return ScreenResult::nothing();
     };
-    if (range->property(AreReturnsShown).toBool())
+    const QString asked = window.request().options.value(Proximity).toString();
+    if ((!asked.isEmpty() && range->selectText(asked)) || range->property(AreReturnsShown).toBool())
         go();
     window.setGo(go, "Btproximity");
     bar.showControls({"LblProxmity", "CmbProximity", "Btproximity"});

@@ -59,8 +59,8 @@ struct Choices
           column(options.value("column", format.allKinds).toString()), from(dates.first()), to(dates.first())
     {
         if (period == Range) {
-            const auto date = [&options](const char* option) {
-                return parseDate(options.value(option).toString(), DatePattern).value_or(QDate());
+            const auto date = [&](const char* option) {
+                return parseDate(options.value(option).toString(), DatePattern).value_or(dates.first());
             };
             from = date("since");
             to = date("until");
@@ -195,8 +195,8 @@ void showLists(TfrmSharePrice& window, const Format& format, const QList<QDate>&
           .option = "view",
           .entries = ChoiceEntries{{Condensed, Detailed, LargeHolders}}.always()},
          {.list = "cmbPeriod", .option = "period", .entries = ChoiceEntries{{Latest, Range}}.always()},
-         {.list = "cmbFrom", .option = "since", .entries = datesOfRange},
-         {.list = "cmbTo", .option = "until", .entries = datesOfRange},
+         {.list = "cmbFrom", .option = "since", .isTime = true, .entries = datesOfRange},
+         {.list = "cmbTo", .option = "until", .isTime = true, .entries = datesOfRange},
          {.list = "cmbTemp2", .option = "column", .entries = columns}});
     for (const auto& [list, hint] : {std::pair("cmbAdjustment", "View"),
                                      {"cmbPeriod", "Dates"},

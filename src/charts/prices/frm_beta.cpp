@@ -138,9 +138,20 @@ Exchange Tfrmbeta::exchange() const
 
 void Tfrmbeta::showListing(const Listing& listing)
 {
-    (listing.exchange == Exchange::Nse ? RBtnNSE : RbtnBSE)->setChecked(true);
-    showDates(listing.exchange);
-    m_indices.first()->setChecked(true);
+    const QVariantMap& chosen = request().options;
+    const Exchange exchange = exchangeNamed(chosen["exchange"].toString()).value_or(listing.exchange);
+    (exchange == Exchange::Nse ? RBtnNSE : RbtnBSE)->setChecked(true);
+    showDates(exchange);
+    const DateRange dates = chosenDays(chosen, usualDays(), nullptr);
+    DtFrom->setDate(dates.first);
+    DtTo->setDate(dates.last);
+    const QStringList indices = chosen["indices"].toStringList();
+    for (QCheckBox* index : std::as_const(m_indices))
+        index->setChecked(indices.isEmpty() ? index == m_indices.first() : indices.contains(index->text()));
+    txtSensex->setText(chosen["sensex"].toString());
+    txtNifty->setText(chosen["nifty"].toString());
+    if (!chosen["sensex"].toString().isEmpty())
+        ChkUD->click();
 }
 
 void Tfrmbeta::showDates(Exchange exchange)
@@ -171,7 +182,7 @@ ScreenResult Tfrmbeta::showBetas()
     const DateRange dates{DtFrom->date(), DtTo->date()};
     if (dates.isEmpty())
         return ScreenResult::message("From Date Greater than To Date.");
-    QStringList headings{"Company Name"};
+    QStringList headings{"Company Name"}, indices;
     QStringList betas{request().coName};
     const int company = identity().code.toInt();
     const bool anyIndex = std::any_of(m_indices.begin(), m_indices.end(),
@@ -199,6 +210,7 @@ ScreenResult Tfrmbeta::showBetas()
             continue;
         headings << QString(Benchmarks[i].name).toUpper();
         betas << riskText(CalcBeta(exchange(), Benchmarks[i].code, company, dates));
+        indices << m_indices[i]->text();
     }
     if (!anyIndex)
         return ScreenResult::message("Select the benchmark");
@@ -214,6 +226,14 @@ ScreenResult Tfrmbeta::showBetas()
     m_shown = "Exchange : " + exchangeName(exchange()) +
               "\r\nPeriod : " + formatDate(dates.first, u"dd/MM/yyyy") + " - " +
               formatDate(dates.last, u"dd/MM/yyyy");
+    const QVariantMap chosen{{"exchange", exchangeName(exchange())},
+                             {"from", dates.first},
+                             {"to", dates.last},
+                             {"indices", indices},
+                             {"sensex", ChkUD->isChecked() ? txtSensex->text() : QVariant()},
+                             {"nifty", ChkUD->isChecked() ? txtNifty->text() : QVariant()}};
+    for (auto option = chosen.begin(); option != chosen.end(); ++option)
+        setChosen(option.key(), *option);
     return ScreenResult::window(this);
 }
 

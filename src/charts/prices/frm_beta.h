@@ -20,7 +20,7 @@ public:
 
     void setIdentity(const ScreenRequest& request) override;
     QString GetPrintHeader() const override;
-    void showListing(const Listing& listing); // its exchange and last year
+    void showListing(const Listing& listing); // its exchange and last year, or what the request chooses
     ScreenResult showBetas();                 // of what is chosen below the grid
 
 protected:

@@ -6,12 +6,15 @@
 #include "reports/navigation/company_group.h"
 #include "reports/tools/market_shares.h"
 
+static const QString Figures = "figures"; // option of the request: one of FigureChoices
+
 TfrmFactsheet::TfrmFactsheet(Desk& desk) : GridWindow(desk)
 {
     auto* figures = pnlBottom->get<ListCombo>("scbCombo2");
     figures->setEntries(FigureChoices);
     setGo([this, figures] {
         showFigures(figures->currentText());
+        setChosen(Figures, figures->currentText());
         return ScreenResult::nothing();
     });
 }
@@ -26,6 +29,11 @@ void TfrmFactsheet::showFigureChoice()
 {
     keepView();
     ProfGrid1->setSortOnDoubleClick(true);
-    pnlBottom->get<ListCombo>("scbCombo2")->selectText(FigureChoices.first());
+    auto* figures = pnlBottom->get<ListCombo>("scbCombo2");
+    if (figures->selectText(request().options.value(Figures).toString()))
+        showFigures(figures->currentText());
+    else
+        figures->selectText(FigureChoices.first());
+    setUsual(Figures, FigureChoices.first());
     pnlBottom->showControls({"scbCombo2", "BtnGo"});
 }

@@ -14,6 +14,7 @@
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/tree_loader.h"
 #include "reports/navigation/tree_nodes.h"
+#include "reports/navigation/two_level_tree.h"
 #include "reports/screen_registry.h"
 
 #include <QCloseEvent>
@@ -30,12 +31,20 @@ const QString NothingToUpdate = "No Data To Update", Updating = "Updating is in 
 // several folders apart.
 void nameNodes(QList<WorkbookRefresh::Sheet>& reports)
 {
-    NavTree tree;
+    NavTree tree, sectors, products;
     MakeTree("System", tree);
+    makeTPCTree(sectors, "COMMODITY & SECTOR", "SECTOR");
+    makeTPCTree(products, "TRANSFER PRICER", "TP");
     for (WorkbookRefresh::Sheet& report : reports) {
         ScreenRequest& screen = report.screen;
-        if (const QTreeWidgetItem* node =
-                getNode(screen.module, screen.hParent + "|" + screen.hChild, tree)) {
+        const QString path = screen.hParent + "|" + screen.hChild;
+        const NavTree& nodes = screen.package == "8" ? sectors : screen.package == "7" ? products : tree;
+        const QTreeWidgetItem* node = getNode(screen.module, path, nodes);
+        if (!node && (node = getNode("COMMON", path, tree))) { // where others name the kind of the entry
+            screen.entry = {screen.module, screen.code, screen.coName};
+            screen.module = "COMMON";
+        }
+        if (node) {
             const ScreenRequest named = requestOf(node);
             screen.dParent = named.dParent;
             screen.dChild = named.dChild;

@@ -5,6 +5,7 @@
 #include "platform/text/date_format.h"
 #include "reports/report_window.h"
 
+#include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
 
@@ -12,22 +13,24 @@ namespace {
 
 constexpr int Parts = 5;
 const QString EntryKind = "entry", Currency = "currency", Unit = "unit";
+const QString TransferPricer = "7", Codes = "codes", Names = "names"; // of the companies that it compares
 
-// What the user chose in the window, so that an update shows the same view. Dates and years aren't kept: it
-// shall bring the latest.
+// What the user chose in the window, so that an update shows the same view.
 QVariantMap choicesIn(const ReportWindow& window)
 {
     static const std::pair<const char*, const char*> lists[] = {
         {"detail", "CmbDetail"}, {"annual", "CmbAnnual"}, {"view", "CmbCommonsize"}, {"base", "CmbBase"}};
-    QVariantMap choices = window.origin().options;
+    QVariantMap choices = window.chosenOptions();
     choices.removeIf([](const QVariantMap::iterator& choice) {
-        return QStringList{"from", "to", "asOn", "kind"}.contains(choice.key()) ||
-               choice->toString().isEmpty();
+        const QJsonValue value = QJsonValue::fromVariant(*choice);
+        return value.isNull() || value == "" || choice.key() == "asOn"; // the day of the figures
     });
     for (const auto& [option, name] : lists) {
         const auto* list = window.findChild<ListCombo*>(name);
-        if (list && list->isVisibleTo(&window) && list->index() > 0) // every statement begins with the first
-            choices.insert(option, list->currentText());
+        const QString shown = window.shownEntry(name);
+        // Every statement begins with the first entry of a list, but not with the first base.
+        if (list && !shown.isEmpty() && (shown != list->itemText(0) || !qstrcmp(option, "base")))
+            choices.insert(option, shown);
     }
     if (window.money()) {
         choices.insert(Currency, window.money()->currency());
@@ -60,6 +63,10 @@ QString screenPath(const ScreenRequest& screen, const QVariantMap& choices)
     QJsonObject further = QJsonObject::fromVariantMap(choices);
     if (QStringList{"CORPORATE ACTION", "COMMON", "FACT SHEET"}.contains(parts[0])) // about any kind of entry
         further.insert(EntryKind, screen.entry.module);
+    if (screen.package == TransferPricer) {
+        further.insert(Codes, QJsonArray::fromStringList(screen.codes));
+        further.insert(Names, QJsonArray::fromStringList(screen.names));
+    }
     if (!further.isEmpty())
         parts << QString::fromUtf8(QJsonDocument(further).toJson(QJsonDocument::Compact));
     for (QString& part : parts)
@@ -75,8 +82,13 @@ ScreenRequest screenAt(const QString& path)
         return screen;
     }
     QStringList parts = path.split('/');
-    if (parts.size() != Parts && parts.size() != Parts + 1)
+    const QString further = parts.last().startsWith('{') ? parts.takeLast() : QString();
+    if (parts.size() < Parts)
         return {};
+    while (parts.size() > Parts) { // other programs leave a "/" in a name as it is
+        const QString end = parts.takeLast();
+        parts.last() += '/' + end;
+    }
     for (QString& part : parts)
         part.replace("%2F", "/");
     screen.module = parts[0];
@@ -87,7 +99,12 @@ ScreenRequest screenAt(const QString& path)
     screen.accessType = "Tree";
     if (screen.module == "COMMODITY" || screen.module == "SECTOR")
         screen.package = "8";
-    screen.options = QJsonDocument::fromJson(parts.value(Parts).toUtf8()).object().toVariantMap();
+    screen.options =
+        QJsonDocument::fromJson(QString(further).replace("%2F", "/").toUtf8()).object().toVariantMap();
+    if (screen.options.contains(Codes))
+        screen.package = TransferPricer;
+    screen.codes = screen.options.take(Codes).toStringList();
+    screen.names = screen.options.take(Names).toStringList();
     screen.currency = screen.options.take(Currency).toString();
     screen.unit = screen.options.take(Unit).toString();
     if (const QString kind = screen.options.take(EntryKind).toString(); !kind.isEmpty())

@@ -83,5 +83,6 @@ QList<ChainedChoice> groupLists(const GroupOffer& offer)
         list("cmbtoyr", "to", lastYears, "Select To Year"),
     };
     lists.last().label = "TO";
+    lists.last().isTime = lists[lists.size() - 2].isTime = true;
     return lists;
 }

@@ -65,7 +65,7 @@ constexpr const char* ComparedOnly = "comparedOnly";
 
 QVariantMap withCommonCompanies(QVariantMap options, const ReportWindow* window)
 {
-    const QVariantMap shown = window ? window->request().options : QVariantMap();
+    const QVariantMap shown = window ? window->request().options : options;
     const GroupChoices now(options);
     options.remove(ComparedOnly);
     if (!now.isComparative() || now.view != C::Actual)

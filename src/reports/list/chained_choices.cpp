@@ -49,6 +49,8 @@ public:
                 !list.selectText(options.value(choice.option).toString()))
                 list.setCurrentIndex(entries.chosen);
             options.insert(choice.option, list.currentText());
+            if (choice.isTime && first == 0) // as the window shows it
+                m_window.setUsual(choice.option, entries.texts.value(entries.chosen));
         }
         showLists();
     }

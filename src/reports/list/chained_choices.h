@@ -28,6 +28,7 @@ struct ChainedChoice
     QString label = {}; // a text before the list
     QString hint = {};
     QString prompt = {}; // an entry that chooses nothing: while it stands there, nothing happens
+    bool isTime = false; // with newer data its usual entry is another one
     std::function<ChoiceEntries(const QVariantMap& before)> entries;
 };
 

@@ -183,8 +183,11 @@ void offerChoices(GridWindow& window, const StoredQuery& query)
     QList<ChainedChoice> choices;
     const auto add = [&choices](const QString& list, const QString& option, const QString& label,
                                 const QStringList& entries) {
-        choices << ChainedChoice{
-            .list = list, .option = option, .label = label, .entries = ChoiceEntries{entries}.always()};
+        choices << ChainedChoice{.list = list,
+                                 .option = option,
+                                 .label = label,
+                                 .isTime = option != "accounts",
+                                 .entries = ChoiceEntries{entries}.always()};
     };
     if (query.hasYears) {
         add("CustomFrom", "from", "From ", query.years);
