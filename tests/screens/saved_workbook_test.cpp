@@ -301,6 +301,33 @@ TEST_F(SavedWorkbook, KeepsWhatWasChosenAndNotWhatIsUsual)
               R"({"currency":"S17","from":"2024","to":"2025","unit":"Cr.","years":"Range"})");
 }
 
+// These name the kind of the entry in place of the screen's, and no cells of their reports.
+TEST_F(SavedWorkbook, UpdatesWhatOtherProgramsHaveSaved)
+{
+    WorkbookWriter writer;
+    const Selection peers{"PEERSET", "Capital Goods", "Capital Goods"};
+    const std::pair<QString, Selection> screens[] = {
+        {"COMPANY|FINANCE|BALANCE SHEET", {"COMPANY", "6", "Indra A/S"}},
+        {"COMMON|CUSTOMISED SCREENS|SALES AND PROFIT", peers}};
+    for (const auto& [screen, entry] : screens) {
+        const ReportWindow* window = openFor(entry, requestFrom(screen), desk).window();
+        ASSERT_TRUE(window) << screen.toStdString();
+        SheetReport report = sheetReport(*window);
+        report.screen = QStringList{entry.module, screen.section('|', 1, 1), screen.section('|', 2, 2),
+                                    entry.code, entry.name}
+                            .join('/');
+        writer.addSheet(report, entry.module);
+    }
+    ASSERT_EQ(writer.save(path), "");
+    change([](OfficeFile& file) { file.edit("xl/workbook.xml").remove_child("definedNames"); });
+    database().execute("UPDATE AG SET SHARECAP = 1234 WHERE CO_CODE = 6");
+    EXPECT_EQ(update(), QStringList());
+    const ReadWorkbook book(path);
+    EXPECT_EQ(book.cells("COMPANY")["B5"], "n 1234 0.00");
+    EXPECT_TRUE(book.cells("COMPANY")["A2"].startsWith("s COMPANY/FINANCE/BALANCE SHEET/6/Indra A%2FS/{"));
+    EXPECT_TRUE(book.cells("PEERSET")["A2"].startsWith("s COMMON/CUSTOMISED SCREENS/SALES AND PROFIT/"));
+}
+
 // No window is the active one just after the dialog that asks for the file.
 TEST_F(SavedWorkbook, TheWindowForItStaysBeforeTheMainWindow)
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QList>
 #include <QRect>
 #include <QString>
 
@@ -12,6 +13,13 @@ public:
     explicit SheetCells(pugi::xml_node worksheet);
 
     QString text(const QPoint& cell, const QList<pugi::xml_node>& sharedStrings) const;
+    struct Used
+    {
+        QPoint place;
+        QString text;
+        bool isFormula;
+    };
+    QList<Used> used(const QList<pugi::xml_node>& sharedStrings) const; // row by row, as far as one sees them
     // Whether anybody wrote something into these cells, apart from those in `except`.
     bool isUsed(const QRect& cells, const QRect& except) const;
     // Formulas may be stored once for many cells. True when one of these begins here and goes on elsewhere.
