@@ -146,8 +146,10 @@ void FactSheetGrid::showPriceEarnings(int row, const Members& companies, const E
 void FactSheetGrid::showValueBy(const QString& field, double above, const QString& ratio, int row,
                                 const Members& companies)
 {
-    const double sum = sumOf(m_board->figures(field), companies).value_or(0);
-    const double value = sumOf(m_board->figures("MKTCAP"), companies).value_or(0);
+    // The profits of companies without a price would make the others look cheap.
+    const Members priced = withFigure(*m_board, companies, "MKTCAP");
+    const double sum = sumOf(m_board->figures(field), priced).value_or(0);
+    const double value = sumOf(m_board->figures("MKTCAP"), priced).value_or(0);
     if (sum > above && value > 0)
         m_grid.setNumber(columnOf(ratio), row, value / sum);
 }

@@ -13,11 +13,12 @@ namespace {
 // The date of the latest one counts, whatever its period.
 const char* const PromotersSql = "SELECT FIRST 1 NPROMOTER, NHOLDING_C FROM HOLDINGSIND WHERE CO_CODE = ? "
                                  "ORDER BY \"DATE\" DESC";
-// Companies without earnings don't count.
+// Companies without earnings or without a price don't count.
 const char* const IndustrySql = R"(
     SELECT SUM(S.MKTCAP), SUM(S.RLFYNP) FROM INDCDATA OWN
     JOIN INDCDATA I ON I.NEW335 = OWN.NEW335 JOIN SCOREBOARD S ON S.SNO = I.CO_CODE
-    WHERE OWN.CO_CODE = ? AND S.YRC > 0 AND S.BV <> 0 AND S.EPS <> 0 AND S.RLFYNP <> 0)";
+    WHERE OWN.CO_CODE = ? AND S.YRC > 0 AND S.BV <> 0 AND S.EPS <> 0 AND S.RLFYNP <> 0
+        AND S.MKTCAP > 0)";
 
 constexpr int TrailingQuarters = 4;
 

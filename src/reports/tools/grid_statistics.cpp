@@ -190,9 +190,10 @@ private:
                 return {}; // market shares
             double sumAbove = 0, sumBelow = 0;
             for (const int row : m_rows) {
-                if (m_grid.baseNumber(counted, row).value_or(0) < 1)
+                const double value = m_grid.baseNumber(above, row).value_or(0);
+                if (value == 0 || m_grid.baseNumber(counted, row).value_or(0) < 1)
                     continue;
-                sumAbove += m_grid.baseNumber(above, row).value_or(0);
+                sumAbove += value;
                 sumBelow += m_grid.baseNumber(below, row).value_or(0);
             }
             if (sumAbove > 0 && sumBelow > 0)

@@ -158,6 +158,9 @@ TEST_F(FactSheets, WithoutAMarketValueThereIsNoPriceForEarnings)
     ASSERT_TRUE(window);
     for (const auto& [field, shown] : {std::pair("EPS", true), {"APE", false}, {"RLFYPE", false}})
         EXPECT_EQ(figure(window, "D'Silva & Marlowe Chemicals Ltd", field) != "", shown) << field;
+    EXPECT_EQ(figure(window, "Independent", "APE"),
+              value("SELECT SUM(MKTCAP) / SUM(NPHY) FROM SCOREBOARD JOIN MASTER ON CO_CODE = SNO WHERE "
+                    "HSE_CODE = 'INDP' AND BV <> 0 AND EPS >= 1 AND SNO <> 17"));
 }
 
 TEST_F(FactSheets, OfAnIndustryFollowTheCurrencyWithTheirTotals)

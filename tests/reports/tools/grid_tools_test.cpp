@@ -118,8 +118,8 @@ TEST(GridStatistics, HeadingsCountNowhere)
 
 TEST(GridStatistics, PriceEarningsOfAllIsThatOfTheSums)
 {
-    GridDocument grid =
-        table({"Company|Mcap|Profit|P/E|Earned", "a|100|10|10|5", "b|300|10|30|1", "c|50|-5|0|-2"});
+    GridDocument grid = table(
+        {"Company|Mcap|Profit|P/E|Earned", "a|100|10|10|5", "b|300|10|30|1", "c|50|-5|0|-2", "d|-|9|-|3"});
     grid.setColData(1, {.field = "MKTCAP", .currOpt = "B"});
     grid.setColData(2, {.field = "NP", .currOpt = "B"});
     grid.setColData(3, {.field = "APE"});
