@@ -11,6 +11,9 @@ bool isPrice(const QString& column);
 // columns each of them needs a name of its own.
 QString knownPrices(const QString& sql);
 
+// By LATESTEQC, of any share: that table tells the ratio of the BSE alone. For knownPrices().
+inline const QString LatestPriceEarnings = "COALESCE(DLYPERAT, IIF(LATEPS > 0, NSEPRICE / LATEPS, NULL))";
+
 // "LATESTEQC.NSEPRICE" for "LATESTEQC.DLYPRICE", and the other way round; the column itself where it tells of
 // no exchange.
 QString onOtherExchange(const QString& column);

@@ -15,17 +15,17 @@ namespace {
 
 const QString Day = "dd/MM/yyyy";
 
-const QString LatestData = knownPrices(
-    "SELECT L.*, COALESCE(DLYPRICE, NSEPRICE) AS PRICE, COALESCE(MCAP, NSEMCAP) AS MARKETVALUE, "
-    "COALESCE(HIGH52, NHIGH52) AS HIGHEST, COALESCE(LOW52, NLOW52) AS LOWEST FROM LATESTEQC L WHERE CO_CODE "
-    "= ?");
+const QString LatestData =
+    knownPrices("SELECT L.*, COALESCE(DLYPRICE, NSEPRICE) AS PRICE, COALESCE(MCAP, NSEMCAP) AS MARKETVALUE, "
+                "COALESCE(HIGH52, NHIGH52) AS HIGHEST, COALESCE(LOW52, NLOW52) AS LOWEST, " +
+                LatestPriceEarnings + " AS PRICEEARNINGS FROM LATESTEQC L WHERE CO_CODE = ?");
 const QList<ListField> LatestFields = {
     {"Latest Equity(Subscribed)", "LATEQC", "0.00"},
     {"Latest Reserve", "LATRES", "0.00"},
     {"Latest EPS -Unit Curr.", "LATEPS", "0.00"},
     {"Latest Bookvalue -Unit Curr.", "LATBV", "0.00"},
     {"Latest Market Price--Unit Curr.", "PRICE", "0.00"},
-    {"Latest P/E Ratio", "DLYPERAT", "0.00"},
+    {"Latest P/E Ratio", "PRICEEARNINGS", "0.00"},
     {"52 Week High -Unit Curr.", "HIGHEST", "0.00"},
     {"52 Week High-Date", "HIGHDATE", Day},
     {"52 Week Low -Unit Curr.", "LOWEST", "0.00"},
