@@ -51,7 +51,9 @@ TEST_F(Ratios, InTextsFindWhomTheyMean)
         {"Not ([TAG].[Net Profit] / [TAG].[Net Sales] between 0.05 and 1/8)",
          "A.STO > A.EXD AND A.NP / (A.STO - A.EXD) NOT BETWEEN 0.05 AND 0.125"},
         {"[TAG].[Net Profit] + [TAG].[Net Sales] * 1/4 > 500", "A.NP + (A.STO - A.EXD) * 0.25 > 500"},
-        {"1/4 * [TAG].[Net Sales] + 50 < [TAG].[Net Profit] * 2", "(A.STO - A.EXD) * 0.25 + 50 < A.NP * 2"}};
+        {"1/4 * [TAG].[Net Sales] + 50 < [TAG].[Net Profit] * 2", "(A.STO - A.EXD) * 0.25 + 50 < A.NP * 2"},
+        {"([TAG].[Net Profit] - 100) / ([TAG].[Net Sales] + 500) > 0.05",
+         "(A.NP - 100) / (A.STO - A.EXD + 500) > 0.05"}};
     add(NetProfit);
     add(NetSales);
     screen.customCriteria = true;
