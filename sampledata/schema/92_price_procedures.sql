@@ -29,7 +29,7 @@ BEGIN
         SUSPEND;
 END^
 
--- PERIOD is 'W', 'M', 'Y' or 'F' for years that begin in April.
+-- PERIOD is 'W', 'M', 'Y' or 'F' for years that begin in April. Each ends with the last day on which somebody traded.
 CREATE PROCEDURE PRICES_BY_PERIOD (
     EXCHANGE CHAR(3), PERIOD CHAR(1), COMPANY INTEGER, INDEX_CODE INTEGER, FROM_DAY VARCHAR(30), TO_DAY VARCHAR(30), INDEX_TABLE VARCHAR(31),
     UNADJUSTED INTEGER)
@@ -58,7 +58,8 @@ BEGIN
                            WHEN 'Y' THEN EXTRACT(YEAR FROM ODATE)
                            ELSE EXTRACT(YEAR FROM DATEADD(-3 MONTH TO ODATE))
                        END AS PART
-                FROM PRICES_BY_DAY(:EXCHANGE, :COMPANY, :INDEX_CODE, :FROM_DAY, :TO_DAY, :INDEX_TABLE, :UNADJUSTED) P) DAYS)
+                FROM PRICES_BY_DAY(:EXCHANGE, :COMPANY, :INDEX_CODE, :FROM_DAY, :TO_DAY, :INDEX_TABLE, :UNADJUSTED) P
+                WHERE OLAST_OF_CLOSE > 0) DAYS)
         GROUP BY PART
         ORDER BY 1
         INTO ODATE, OFIRST_OF_OPEN, OMAX_OF_HIGH, OMIN_OF_LOW, OLAST_OF_CLOSE, OSUM_OF_VOLUME, OSUM_OF_TRADES,

@@ -10,7 +10,7 @@
 namespace {
 
 // Nobody traded the shares of one company on some days, and those of the other never on the BSE. Suppliers
-// leave such prices empty, or write 0.
+// leave such days out, leave their prices empty, or write 0.
 constexpr int Paused = 6, OnlyOnNse = 1004;
 const QString Fixture[] = {
     "UPDATE DLYPRICEBSE SET $DAY WHERE CO_CODE = 6 AND $DAYS",
@@ -26,18 +26,24 @@ const QString Fixture[] = {
     "CO_CODE = 6 AND YRC = 202603",
     "UPDATE FINVIEW SET MCAP = $ WHERE CO_CODE = 6 AND YRC = 202603"};
 
+const QString NoDay;
+
 void leaveOutPrices(TFIBXConnection& database, const QString& price)
 {
     for (QString sql : Fixture) {
+        if (price == NoDay)
+            sql.replace(QRegularExpression("^UPDATE (\\w+) SET \\$DAY"), "DELETE FROM \\1");
         sql.replace("$DAYS",
                     "\"DATE\" IN ('12/30/2026', '11/30/2026', '9/30/2026', '3/31/2026', '12/30/2025')");
         sql.replace("$DAY", "\"OPEN\" = $, HIGH = $, LOW = $, \"CLOSE\" = $, \"RETURN\" = $, DMCAP = $, "
                             "VOLUME = 0, TRADES = 0, NET_TURNOV = 0");
-        database.execute(sql.replace('$', price));
+        database.execute(sql.replace('$', price == NoDay ? "NULL" : price));
     }
 }
 
-// Line by line what each screen shows of the two.
+const QRegularExpression ListedDay("^\\W*(30/12/2026|30/11/2026|30/09/2026|31/03/2026|30/12/2025|$)");
+
+// Line by line what each screen shows of the two, but for the days themselves.
 QMap<QString, QStringList> allScreens(const QString& price)
 {
     TestSession session;
@@ -53,6 +59,7 @@ QMap<QString, QStringList> allScreens(const QString& price)
             QStringList& shown =
                 screens[request.module + " > " + request.hParent + " > " + request.hChild + " of " + code];
             shown = window ? textOf(*window).split('\n') : QStringList();
+            shown.removeIf([](const QString& line) { return line.contains(ListedDay); });
             for (const ChartView* chart : window ? window->findChildren<ChartView*>() : QList<ChartView*>()) {
                 for (const ChartSeries& series : chart->document().series) {
                     for (const ChartPoint& point : series.points)
@@ -68,16 +75,19 @@ QMap<QString, QStringList> allScreens(const QString& price)
 
 TEST(Screens, TakeAPriceOf0ForNone)
 {
-    const QMap<QString, QStringList> empty = allScreens("NULL"), zero = allScreens("0");
+    const QMap<QString, QStringList> empty = allScreens("NULL");
     EXPECT_GT(empty.size(), 300);
-    for (auto screen = empty.begin(); screen != empty.end(); ++screen) {
-        const QStringList& other = zero[screen.key()];
-        const auto [line, otherLine] =
-            std::mismatch(screen->begin(), screen->end(), other.begin(), other.end());
-        EXPECT_TRUE(line == screen->end() && otherLine == other.end())
-            << screen.key().toStdString() << ":\n"
-            << other.value(otherLine - other.begin()).toStdString() << "\ninstead of\n"
-            << screen->value(line - screen->begin()).toStdString();
+    for (const QString& price : {QString("0"), NoDay}) {
+        const QMap<QString, QStringList> others = allScreens(price);
+        for (auto screen = empty.begin(); screen != empty.end(); ++screen) {
+            const QStringList& other = others[screen.key()];
+            const auto [line, otherLine] =
+                std::mismatch(screen->begin(), screen->end(), other.begin(), other.end());
+            EXPECT_TRUE(line == screen->end() && otherLine == other.end())
+                << screen.key().toStdString() << ":\n"
+                << other.value(otherLine - other.begin()).toStdString() << "\ninstead of\n"
+                << screen->value(line - screen->begin()).toStdString();
+        }
     }
 }
 

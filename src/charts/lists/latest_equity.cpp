@@ -1,4 +1,5 @@
 #include "core/database/connection.h"
+#include "core/prices/prices.h"
 #include "core/session/session.h"
 #include "platform/system/log.h"
 #include "platform/text/date_format.h"
@@ -21,9 +22,15 @@ constexpr int Caption = 0, Bse = 1, Nse = 2; // columns
 constexpr int FirstOfExchanges = 10;         // row; those above it have one value for both
 constexpr int RowsWithoutNumbers = 6;        // at the end
 
-TRecordSet latest(const QString& table, const QString& order, const ScreenRequest& request)
+TRecordSet latest(const QString& table, const ScreenRequest& request)
 {
-    return readList("SELECT FIRST 1 * FROM " + table + " WHERE CO_CODE = :CODE ORDER BY " + order + " DESC",
+    return readList("SELECT FIRST 1 * FROM " + table + " WHERE CO_CODE = :CODE ORDER BY YRC DESC", request);
+}
+
+TRecordSet lastTraded(Exchange exchange, const ScreenRequest& request)
+{
+    return readList("SELECT FIRST 1 * FROM " + priceTable(exchange) +
+                        " WHERE CO_CODE = :CODE AND \"CLOSE\" > 0 ORDER BY \"DATE\" DESC",
                     request);
 }
 
@@ -77,11 +84,11 @@ struct Company
 
 Company readCompany(const ScreenRequest& request)
 {
-    const TRecordSet bse = latest("DLYPRICEBSE", "\"DATE\"", request);
-    const TRecordSet nse = latest("DLYPRICENSE", "\"DATE\"", request);
-    return {.own = Figures({latest("LATESTEQC", "YRC", request), nse.RecordCount() > 0 ? nse : bse,
-                            latest("AG", "YRC", request)}),
-            .group = Figures({latest("CONSLATESTEQC", "YRC", request), latest("CAG", "YRC", request)}),
+    const TRecordSet bse = lastTraded(Exchange::Bse, request);
+    const TRecordSet nse = lastTraded(Exchange::Nse, request);
+    return {.own = Figures(
+                {latest("LATESTEQC", request), nse.RecordCount() > 0 ? nse : bse, latest("AG", request)}),
+            .group = Figures({latest("CONSLATESTEQC", request), latest("CAG", request)}),
             .isOnBse = bse.RecordCount() > 0};
 }
 

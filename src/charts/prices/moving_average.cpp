@@ -120,9 +120,12 @@ void addReadouts(TQXA& window, Exchange exchange, const DayPrices& days,
     for (const int i : {0, 1, 3, 2}) // the shortest first
         window.addReadout(Averages[i].label, Averages[i].readout, valueText(averages[i].back()),
                           Averages[i].colour);
-    window.addReadout("Label12", "High --", valueText(latest.FieldAsFloat(0)));
-    window.addReadout("Label13", "Open --", valueText(latest.FieldAsFloat(1)));
-    window.addReadout("Label14", "Low --", valueText(latest.FieldAsFloat(2)));
+    const auto price = [&latest](int column) {
+        return latest.FieldIsNull(column) ? "NA" : valueText(latest.FieldAsFloat(column));
+    };
+    window.addReadout("Label12", "High --", price(0));
+    window.addReadout("Label13", "Open --", price(1));
+    window.addReadout("Label14", "Low --", price(2));
 }
 
 } // namespace

@@ -25,7 +25,7 @@ constexpr int MostChartRows = 14;
 
 const char* const TurnoverSql =
     "SELECT AVG(NET_TURNOV) / 1000 FROM (SELECT FIRST 30 NET_TURNOV FROM DLYPRICEBSE "
-    "WHERE CO_CODE = ? ORDER BY \"DATE\" DESC)";
+    "WHERE CO_CODE = ? AND \"CLOSE\" > 0 ORDER BY \"DATE\" DESC)";
 const char* const CompanySql =
     "SELECT TRIM(I.OLDLNAME), TRIM(M.QX_SYMBOL) FROM MASTER M LEFT JOIN INDUSTRY I ON "
     "I.OLD_CODE = M.OIND_CODE WHERE M.CO_CODE = ?";
