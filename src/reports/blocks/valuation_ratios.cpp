@@ -66,11 +66,10 @@ Valuation ofYear(CompanyFigures& company, int year)
     return valuation;
 }
 
-// The sums take fewer quarters where there are no more. Shares and reserves are those of the latest accounts.
+// Shares and reserves are those of the latest accounts.
 Valuation ofTwelveMonths(CompanyFigures& company, int quarter)
 {
-    const auto any = [&](const char* column) { return company.lastQuarters(4, column, quarter, true); };
-    const auto sum = [&](const char* column) { return any(column).whole(); };
+    const auto sum = [&](const char* column) { return company.lastQuarters(4, column, quarter); };
     const QList<int>& years = company.years();
     const auto latest =
         std::ranges::find_if(years, [&](int year) { return company.quarters().contains(year); });
@@ -79,7 +78,8 @@ Valuation ofTwelveMonths(CompanyFigures& company, int quarter)
     const auto perShare = [&](const Number& amount) {
         return company.perShare(year, amount / equity * company.at(year, "BS1.FV")).adjusted();
     };
-    const Number profit = sum("QUARTERLY.NPAMI") - any("QUARTERLY.PYADJHYL");
+    const Number profit =
+        sum("QUARTERLY.NPAMI") - company.lastQuarters(4, "QUARTERLY.PYADJHYL", quarter, true);
 
     Valuation valuation = marketOf(company, quarter);
     valuation.eps = perShare(profit);

@@ -51,6 +51,10 @@ TEST(ValuationRatios, OfTwelveMonthsTakeTheLatestShares)
     for (int row = 1; row <= 5; ++row)
         EXPECT_NEAR(grid.number(1, row).value_or(0), expected.FieldAsFloat(row - 1), 0.0051)
             << grid.text(0, row).toStdString();
+
+    database->connection().execute("DELETE FROM CONQUARTERLY WHERE CO_CODE = 6 AND YRC = 202512");
+    EXPECT_EQ(ratios(database->connection(), ShowTtmValuationSection).text(1, 1), "NA")
+        << "nobody knows what it earned in that quarter";
 }
 
 TEST(ValuationRatios, MissingFiguresLeaveTheirOwnCells)

@@ -26,7 +26,7 @@ void ShowTrailingFiguresIndustrySection(SectionSheet& sheet)
 {
     CompanyFigures& own = sheet.company;
     CompanyFigures group(own.database(), own.company(), Accounts::Consolidated);
-    const Number profit = trailing(group, "QUARTERLY.NPAMI");
+    const Number profit = group.lastQuarters(4, "QUARTERLY.NPAMI"); // of less than a year, EPS would mislead
     const Number eps = unlessZero(profit) / own.latest("LATESTEQC.LATEQC") * own.latest("LATESTEQC.FV");
     const struct
     {
@@ -38,7 +38,7 @@ void ShowTrailingFiguresIndustrySection(SectionSheet& sheet)
         {u"ttm depreciation", trailing(own, "QUARTERLY.DEPNHYL")},
         {u"ttm profit -StandAlone", trailing(own, "QUARTERLY.NPHYL")},
         {u"ttm revenue - Consolidated", trailing(group, "QUARTERLY.STOHYL")},
-        {u"ttm profit -Consolidated", profit},
+        {u"ttm profit -Consolidated", trailing(group, "QUARTERLY.NPAMI")},
         {u"EPS-ttm -Conso", eps, "0.00"},
         {u"PE-ttm-Conso", unlessZero(quoted(own, "LATESTEQC.DLYPRICE")) / eps, "0.00"},
     };
