@@ -6,6 +6,8 @@
 #include "reports/statement/statement_column.h"
 #include "reports/tools/column_names.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 #include <cmath>
 
@@ -17,21 +19,75 @@ struct ColumnName
     QString own;   // "202603"
 };
 
-ColumnName nameOf(const GridDocument& grid, int column)
+bool arePeriods(const QString& field)
 {
-    QStringList headings = headingsOver(grid, column);
+    return field.compare("YRC", Qt::CaseInsensitive) == 0;
+}
+
+bool isPeriod(const GridDocument& grid, int column, int row)
+{
+    static const QRegularExpression period("^(19|20)\\d\\d(0[1-9]|1[0-2])$");
+    return grid.span(column, row).width() == 1 && grid.text(column, row).contains(period);
+}
+
+// "Year Ending | 202603 | 202503"; companies have one or two beside their figures.
+bool holdsPeriods(const GridDocument& grid, int row)
+{
+    int periods = 0, numbers = 0;
+    for (int column = 1; column < grid.colCount(); ++column) {
+        periods += isPeriod(grid, column, row);
+        numbers += grid.isNumber(column, row);
+    }
+    return periods > 1 && 2 * periods > numbers;
+}
+
+// Neither a figure nor what stands for a missing one.
+bool isHeading(const GridDocument& grid, int column, int row)
+{
+    static const QRegularExpression word("\\w{3}");
+    return isPeriod(grid, column, row) ||
+           (!grid.isNumber(column, row) && grid.span(column, row).width() == 1 &&
+            grid.text(column, row).contains(word));
+}
+
+// Company reports have headings among their data, for the rows below. -1: there are others, or none.
+int headingAmongData(const GridDocument& grid, const QList<int>& columns, int row)
+{
+    int column = 1;
+    while (column < grid.colCount() && (!grid.isColShown(column) || !headingsOver(grid, column).isEmpty()))
+        ++column;
+    if (column >= grid.colCount())
+        return -1;
+    const auto count = [&](int row) {
+        return std::ranges::count_if(columns, [&](int column) { return isHeading(grid, column, row); });
+    };
+    while (row >= grid.fixedRows() && 2 * count(row) <= columns.size())
+        --row;
+    return row < grid.fixedRows() ? -1 : row;
+}
+
+QStringList headingsOf(const GridDocument& grid, int column, int heading)
+{
+    return heading >= 0 && isHeading(grid, column, heading)
+               ? QStringList(grid.text(column, heading).simplified())
+               : headingsOver(grid, column);
+}
+
+ColumnName nameOf(const GridDocument& grid, int column, int heading)
+{
+    QStringList headings = headingsOf(grid, column, heading);
     const QString own = headings.isEmpty() ? QString() : headings.takeLast();
     return {headings.join(", "), own};
 }
 
 // In two lines where what stands above tells columns apart: years of two companies look like one that grew.
-QMap<int, QString> namesOf(const GridDocument& grid, const QList<int>& columns)
+QMap<int, QString> namesOf(const GridDocument& grid, const QList<int>& columns, int heading)
 {
     QMap<int, ColumnName> names;
     QSet<QString> groups;
     QSet<QString> different;
     for (const int column : columns) {
-        const ColumnName& name = *names.insert(column, nameOf(grid, column));
+        const ColumnName& name = *names.insert(column, nameOf(grid, column, heading));
         different << name.own;
         if (!name.above.isEmpty())
             groups << name.above;
@@ -73,12 +129,12 @@ QString captionOf(const GridDocument& grid, int row)
     return grid.text(captionColumn(grid), row).simplified();
 }
 
-int periodOf(const GridDocument& grid, int column)
+int periodOf(const GridDocument& grid, int column, int heading)
 {
-    const QStringList headings = headingsOver(grid, column);
+    const QStringList headings = headingsOf(grid, column, heading);
     if (headings.contains("Latest"))
         return INT_MAX;
-    const int period = grid.colData(column).period;
+    const int period = heading < 0 ? grid.colData(column).period : 0;
     return period > 0 || headings.isEmpty() ? period : std::max(0, headings.last().toInt());
 }
 
@@ -89,6 +145,7 @@ struct Cells
     QList<int> rows;
     QList<int> columns;
     QHash<int, int> details; // by column
+    int heading = -1;        // row
 
     int placeOf(const GridDocument& grid, const GridSelection& selected, int column, int row) const
     {
@@ -98,21 +155,26 @@ struct Cells
     double valueAt(const GridDocument& grid, const GridSelection& selected, int column, int row) const
     {
         const int place = placeOf(grid, selected, column, row);
-        return selected.contains(place, row) ? grid.number(place, row).value_or(noValue) : noValue;
+        const bool isCaption =
+            grid.span(place, row).left() == 0 || (isPeriod(grid, place, row) && holdsPeriods(grid, row));
+        return selected.contains(place, row) && !isCaption ? grid.number(place, row).value_or(noValue)
+                                                           : noValue;
     }
 };
 
 Cells figuresIn(const GridDocument& grid, const GridSelection& selected)
 {
     Cells cells{selected.rows(), selected.columns(), {}};
-    cells.rows.removeIf([&](int row) { return !grid.isRowShown(row); });
+    cells.rows.removeIf(
+        [&](int row) { return !grid.isRowShown(row) || arePeriods(grid.rowData(row).field); });
     // Statistics, which stand above the data, only where they alone are marked.
     const bool hasData = !cells.rows.isEmpty() && cells.rows.last() >= grid.fixedRows();
     cells.rows.removeIf(
         [&](int row) { return row < grid.fixedRows() && (hasData || isHeadingRow(grid, row)); });
     const int captions = captionColumn(grid);
     cells.columns.removeIf([&](int column) {
-        return column < std::max(1, grid.fixedCols()) || column == captions || !grid.isColShown(column);
+        return column < std::max(1, grid.fixedCols()) || column == captions || !grid.isColShown(column) ||
+               arePeriods(grid.colData(column).field);
     });
     for (int column = 0; column < grid.colCount(); ++column) {
         const QVariant year = grid.colData(column).tags.value(FiguresOf);
@@ -126,9 +188,18 @@ Cells figuresIn(const GridDocument& grid, const GridSelection& selected)
         }
     }
     std::ranges::sort(cells.columns);
+    for (const int row : std::as_const(cells.rows)) {
+        QList<int> figures = cells.columns;
+        figures.removeIf(
+            [&](int column) { return !std::isfinite(cells.valueAt(grid, selected, column, row)); });
+        if (figures.isEmpty())
+            continue;
+        cells.heading = headingAmongData(grid, figures, row);
+        break;
+    }
     // Units and remarks leave no gap; years do.
     cells.columns.removeIf([&](int column) {
-        return periodOf(grid, column) == 0 && std::ranges::none_of(cells.rows, [&](int row) {
+        return periodOf(grid, column, cells.heading) == 0 && std::ranges::none_of(cells.rows, [&](int row) {
                    return std::isfinite(cells.valueAt(grid, selected, column, row));
                });
     });
@@ -137,15 +208,15 @@ Cells figuresIn(const GridDocument& grid, const GridSelection& selected)
 
 // Time runs to the right, whatever the user's order of years is; that of each company on its own. False:
 // there are other columns too.
-bool sortByPeriod(QList<int>& columns, const GridDocument& grid)
+bool sortByPeriod(QList<int>& columns, const GridDocument& grid, int heading)
 {
     QStringList groups;
     QHash<int, std::pair<qsizetype, int>> places;
     for (const int column : std::as_const(columns)) {
-        const QString group = nameOf(grid, column).above;
+        const QString group = nameOf(grid, column, heading).above;
         if (!groups.contains(group))
             groups << group;
-        places[column] = {groups.indexOf(group), periodOf(grid, column)};
+        places[column] = {groups.indexOf(group), periodOf(grid, column, heading)};
     }
     if (std::ranges::any_of(places, [](const auto& place) { return place.second == 0; }))
         return false;
@@ -186,9 +257,9 @@ QString plain(QString text)
 ChartDocument chartOfCells(const GridDocument& grid, const GridSelection& selected, SeriesKind kind)
 {
     Cells cells = figuresIn(grid, selected);
-    auto& [rows, columns, details] = cells;
-    const bool areYears = sortByPeriod(columns, grid);
-    const QMap<int, QString> names = namesOf(grid, columns);
+    auto& [rows, columns, details, heading] = cells;
+    const bool areYears = sortByPeriod(columns, grid, heading);
+    const QMap<int, QString> names = namesOf(grid, columns, heading);
     // No line leads from one company's last year to the first one of the next.
     QSet<QString> groups;
     for (const QString& name : names)
@@ -225,7 +296,7 @@ ChartDocument chartOfCells(const GridDocument& grid, const GridSelection& select
 Comparison compareColumns(const GridDocument& grid, const GridSelection& selected)
 {
     const Cells cells = figuresIn(grid, selected);
-    const auto& [rows, columns, details] = cells;
+    const auto& [rows, columns, details, heading] = cells;
     Comparison comparison;
     if (columns.size() < 2) {
         comparison.message = "Need atleast two columns for comparison";
@@ -233,7 +304,7 @@ Comparison compareColumns(const GridDocument& grid, const GridSelection& selecte
     }
     const int x = columns.at(0);
     const int y = columns.at(1);
-    const QMap<int, QString> names = namesOf(grid, {x, y});
+    const QMap<int, QString> names = namesOf(grid, {x, y}, heading);
     comparison.xTitle = inOneLine(names[x]);
     comparison.yTitle = inOneLine(names[y]);
     for (const int row : rows) {

@@ -88,6 +88,27 @@ TEST_F(CellChart, ColumnsOfOneDateAreToldApart)
               "Promoters: No of Shares, 30/09/2026=900 Demat Shares, 30/09/2026=800");
 }
 
+TEST_F(CellChart, CompanyReportsHaveTheirHeadingsAmongTheData)
+{
+    GridDocument report(4, 6);
+    report.setFixedRows(1);
+    report.setRowTexts(0, {"Steel Ltd"});
+    report.merge(0, 0, 3, 0);
+    report.setRowTexts(1, {"Year Ending", "202603", "202503", "267.95"});
+    report.setRowTexts(2, {"Sales", "120", "110", ""});
+    report.setRowTexts(3, {"Quarter Ending", "202609", "202606", "Change (%)"});
+    report.setRowTexts(4, {"Sales", "33", "30", "10"});
+    report.setRowTexts(5, {"Profit", "3", "N.A", "-"});
+    const auto chartOf = [&report](const QRect& cells) {
+        GridSelection selected;
+        selected.add(cells);
+        return textOf(chartOfCells(report, selected, SeriesKind::Bar));
+    };
+    EXPECT_EQ(chartOf({0, 0, 3, 3}), "Sales: 202503=110 202603=120");
+    EXPECT_EQ(chartOf({1, 4, 3, 2}), "Sales: 202609=33 202606=30 Change (%)=10\n"
+                                     "Profit: 202609=3 202606=- Change (%)=-");
+}
+
 // Neither do two companies look like one that grew.
 TEST_F(CellChart, YearsStandBesideThoseOfTheSameCompany)
 {
