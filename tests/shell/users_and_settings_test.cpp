@@ -82,6 +82,13 @@ protected:
 
 } // namespace
 
+TEST_F(UsersAndSettings, TheFirstColoursStandInForThoseThatAreNoMore)
+{
+    const GridScheme first = ColourScheme(session.connection(), "1").gridScheme();
+    for (const char* gone : {"", "99", "GREEN"})
+        EXPECT_EQ(ColourScheme(session.connection(), gone).gridScheme(), first) << gone;
+}
+
 TEST_F(UsersAndSettings, ANewUserFindsEverythingAgainTheNextDay)
 {
     FakeMessages messages;

@@ -30,7 +30,10 @@ QFont readFont(const QStringList& parts)
 
 ColourScheme::ColourScheme(TFIBXConnection& database, const QString& index)
 {
-    const TRecordSet row = database.select("SELECT * FROM COLORMAS WHERE COLOR_INDEX = ?", {index.trimmed()});
+    // The first scheme stands in for one that is no more.
+    const TRecordSet row = database.select(
+        "SELECT FIRST 1 * FROM COLORMAS WHERE COLOR_INDEX IN (?, 1) ORDER BY COLOR_INDEX DESC",
+        {index.toInt()});
     for (int column = 2; column < row.FieldCount() && !row.Eof(); ++column) {
         const QString name = row.FieldName(column).trimmed().toUpper();
         const QString text = row.FieldAsString(column);

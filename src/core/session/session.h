@@ -28,7 +28,7 @@ struct UserSettings
     QString hotKey;     // "Print=Ctrl+P,...": shortcuts by action
     QString defaultTab; // name of the tab sheet shown first
 
-    bool newestYearFirst() const { return finSortOrder.compare("Desc", Qt::CaseInsensitive) == 0; }
+    bool newestYearFirst() const { return finSortOrder.compare("Asc", Qt::CaseInsensitive) != 0; }
 };
 
 // From the user's row of USERMAS. What is Null, missing or cannot be read has its default.

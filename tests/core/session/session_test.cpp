@@ -22,8 +22,8 @@ protected:
             "INSERT INTO USERMAS VALUES ('FULL', ' 3 ', '10', '30', 's17 ', 'Mn.', '4', 'T', 'F', '2', '3', "
             "'F', "
             "'Asc', 'T', 'Print=Ctrl+P,', 'TabNews')",
-            "INSERT INTO USERMAS (USERID, NOOFREPORTS, FINANCE_YEARS, SPLITSCREENS) VALUES ('BAD', 'x', "
-            "'ten', 't')",
+            "INSERT INTO USERMAS (USERID, NOOFREPORTS, FINANCE_YEARS, SPLITSCREENS, FINSORTORDER) VALUES "
+            "('BAD', 'x', 'ten', 't', 'Newest')",
             "INSERT INTO USERMAS (USERID, FINANCE_YEARS) VALUES ('MANY', '500')"});
     }
     static void TearDownTestSuite() { database.reset(); }
@@ -84,6 +84,7 @@ TEST_F(SessionTest, UnreadableNumbersLockNobodyOut)
     EXPECT_EQ(settingsOf("BAD").noOfReports, 1);
     EXPECT_EQ(settingsOf("BAD").financeYears, 5);
     EXPECT_FALSE(settingsOf("BAD").splitScreens);
+    EXPECT_TRUE(settingsOf("BAD").newestYearFirst());
     EXPECT_EQ(settingsOf("MANY").financeYears, 5);
 }
 
