@@ -58,6 +58,8 @@ QValidator::State DatePicker::validate(QString& text, int&) const
 {
     static const QRegularExpression other("[^-0-9/. ]");
     if (text.size() > Complete || text.contains(other))
+        text = text.trimmed(); // a date that was copied in a spreadsheet ends its line
+    if (text.size() > Complete || text.contains(other))
         return QValidator::Invalid;
     return typedDate(text).isValid() ? QValidator::Acceptable : QValidator::Intermediate;
 }
@@ -82,8 +84,9 @@ void DatePicker::stepBy(int steps)
 
 void DatePicker::keyPressEvent(QKeyEvent* event)
 {
-    const bool isDigit = !event->text().isEmpty() && event->text().at(0).isDigit();
-    if (isDigit && !lineEdit()->hasSelectedText() && text().size() == Complete)
+    const bool isDate =
+        event->matches(QKeySequence::Paste) || (!event->text().isEmpty() && event->text().at(0).isDigit());
+    if (isDate && !lineEdit()->hasSelectedText() && text().size() == Complete)
         selectAll();                        // nothing fits in: it begins another date
     QAbstractSpinBox::keyPressEvent(event); // not part by part, as QDateEdit does
 }

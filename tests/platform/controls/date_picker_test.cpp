@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QLineEdit>
 #include <QTest>
 
@@ -60,6 +62,15 @@ TEST_F(DatePickerTest, ReadsADateHoweverItIsTyped)
             EXPECT_EQ(chosen, date == before ? QList<QDate>() : QList<QDate>{date});
         }
     }
+}
+
+TEST_F(DatePickerTest, TakesADateThatWasCopiedInASpreadsheet)
+{
+    line()->setCursorPosition(4);
+    QGuiApplication::clipboard()->setText("6/3/2026\r\n");
+    QTest::keyClick(&picker, Qt::Key_V, Qt::ControlModifier);
+    QTest::keyClick(&picker, Qt::Key_Return);
+    EXPECT_EQ(picker.date(), QDate(2026, 3, 6));
 }
 
 TEST_F(DatePickerTest, CorrectsAndStepsSingleParts)
