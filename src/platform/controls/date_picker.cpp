@@ -105,6 +105,7 @@ void DatePicker::mousePressEvent(QMouseEvent* event)
     // The calendar is made when it is first needed: it takes longer than a whole report window.
     if (!m_calendar) {
         m_calendar = calendarWidget();
+        m_calendar->setDateEditEnabled(false); // it would read "1/4/2026" as the 14th
         connect(m_calendar, &QCalendarWidget::clicked, this, &DatePicker::settle, Qt::QueuedConnection);
         connect(m_calendar, &QCalendarWidget::activated, this, &DatePicker::settle, Qt::QueuedConnection);
     }
