@@ -111,7 +111,8 @@ bool Settings::contains(const QString& name) const
 
 QString Settings::setValue(const QString& name, const QString& value)
 {
-    return change(name, &value);
+    // Whoever may only read them can still go on with them as they are.
+    return this->value(name) == value ? QString() : change(name, &value);
 }
 
 QString Settings::remove(const QString& name)

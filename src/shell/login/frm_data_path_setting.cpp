@@ -14,6 +14,12 @@
 #include <QLineEdit>
 #include <QPushButton>
 
+static QString keptTempFolder()
+{
+    const QString kept = GetRegistryValue("TempDir");
+    return kept.isEmpty() ? QDir::toNativeSeparators(QDir::tempPath()) : kept;
+}
+
 TfrmDataPathSetting::TfrmDataPathSetting(QWidget* parent, const QString& dataFolder) : QDialog(parent)
 {
     setObjectName("TfrmDataPathSetting");
@@ -25,8 +31,7 @@ TfrmDataPathSetting::TfrmDataPathSetting(QWidget* parent, const QString& dataFol
     m_dataFolder = addFolder(form, "&Database Path", "Folder with the database", "DataPath");
     m_dataFolder->setText(dataFolder.isEmpty() ? GetRegistryValue("Datapath") : dataFolder);
     m_tempFolder = addFolder(form, "&Temp Directory", "Folder for temporary files", "TempDir");
-    const QString kept = GetRegistryValue("TempDir");
-    m_tempFolder->setText(kept.isEmpty() ? QDir::toNativeSeparators(QDir::tempPath()) : kept);
+    m_tempFolder->setText(keptTempFolder());
 
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel, this);
     connectGuarded(buttons, &QDialogButtonBox::accepted, this, &TfrmDataPathSetting::save);
@@ -70,7 +75,7 @@ void TfrmDataPathSetting::save()
     }
     // What can't be kept still holds for this run.
     QString problem = SetRegistryValue("Datapath", m_dataFolder->text());
-    if (problem.isEmpty())
+    if (problem.isEmpty() && tempFolder() != keptTempFolder())
         problem = SetRegistryValue("TempDir", tempFolder());
     if (!problem.isEmpty())
         Messages::error(problem);

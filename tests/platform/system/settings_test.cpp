@@ -73,4 +73,5 @@ TEST(Settings, SaysWhenAValueCannotBeSaved)
     Settings settings({folder.filePath("file/settings")}); // a folder that can't be made, for root neither
     const QString error = settings.setValue("Datapath", "/data");
     EXPECT_TRUE(error.contains("Datapath") && error.contains("could not be saved")) << error.toStdString();
+    EXPECT_EQ(settings.setValue("Datapath", {}), "") << "as it was";
 }
