@@ -70,7 +70,7 @@ TEST_F(ListComboTest, IsFilledWhenItOpensAndReportsTheUsersChoice)
         combo.setEntries({combo.currentText() + " Mills", combo.currentText() + " Paper"}, {"1", "2"});
     });
     combo.lineEdit()->setText("Tarv");
-    press(combo.lineEdit(), Qt::Key_Return);
+    press(&combo, Qt::Key_Return); // which has the keyboard, not its field
     ASSERT_TRUE(combo.view()->isVisible());
     EXPECT_EQ(combo.texts(), QStringList({"Tarv Mills", "Tarv Paper"}));
     combo.view()->setCurrentIndex(combo.model()->index(1, 0));
