@@ -14,11 +14,10 @@ QString flag(bool isOn)
     return isOn ? "T" : "F";
 }
 
-// Settings that tell which of some buttons is on: "1", "2", "3"; an empty one means the first.
+// Settings that tell which of some buttons is on: "1", "2", "3"; any other means the first.
 void tick(const QString& setting, const QList<QRadioButton*>& buttons)
 {
-    if (QRadioButton* button = buttons.value(setting.isEmpty() ? 0 : setting.toInt() - 1))
-        button->setChecked(true);
+    buttons.value(setting.toInt() - 1, buttons.first())->setChecked(true);
 }
 
 void take(QString& setting, const QList<QRadioButton*>& buttons)
