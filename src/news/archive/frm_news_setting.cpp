@@ -40,7 +40,9 @@ TSettingForm::TSettingForm(QWidget* parent)
 
 void TSettingForm::accept()
 {
-    const QString problem = SetRegistryValue("Defaultpage", cbDefaultPage->currentText());
+    QString problem;
+    if (cbDefaultPage->currentIndex() > 0 || !GetRegistryValue("Defaultpage").isEmpty())
+        problem = SetRegistryValue("Defaultpage", cbDefaultPage->currentText()); // the first stands for none
     if (!problem.isEmpty())
         Messages::error(problem);
     QDialog::accept();
