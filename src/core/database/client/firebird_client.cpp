@@ -2,6 +2,7 @@
 
 #include "platform/system/log.h"
 #include "platform/system/temp_folder.h"
+#include "platform/text/windows1252.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -94,7 +95,7 @@ QString FirebirdClient::words(const fb::FbException& error) const
     char buffer[2048];
     const unsigned length = m_util->formatStatus(buffer, sizeof buffer, error.getStatus());
     QStringList lines;
-    for (QString line : QString::fromLatin1(buffer, length).split('\n')) {
+    for (QString line : fromUtf8OrWindows1252({buffer, length}).split('\n')) {
         if (line.startsWith('-'))
             line.remove(0, 1);
         if (!line.trimmed().isEmpty())
