@@ -98,7 +98,7 @@ public:
     void label(int row, int field, Look look, const QString& label)
     {
         constexpr int longest = 255;
-        const QByteArray bytes = toWindows1252(label).left(longest);
+        const QByteArray bytes = toWindows1252(QString(label).remove('\r')).left(longest);
         begin(Record::Label, 8, bytes);
         cell(row, field, look);
         text(bytes);

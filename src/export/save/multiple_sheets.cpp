@@ -90,7 +90,8 @@ private:
     {
         constexpr int longest = 32767;
         worksheet_write_string(m_sheet, lxw_row_t(row), lxw_col_t(field),
-                               text.left(longest).toUtf8().constData(), m_formats[look]);
+                               QString(text).remove('\r').left(longest).toUtf8().constData(),
+                               m_formats[look]);
     }
     void writeNumber(int row, int field, double value, Look look)
     {

@@ -87,5 +87,5 @@ CellValue cellValue(const GridDocument& grid, int col, int row)
     static const QRegularExpression number("^-?(0|[1-9]\\d{0,14}|[1-9]\\d{0,2}(,\\d{3})+)(\\.\\d+)?(%?)$");
     if (const auto match = number.match(plain); match.hasMatch())
         return figure(plain, Pattern(QString(plain.contains(',') ? "#,##0" : "0") + match.captured(4)));
-    return {text};
+    return {QString(text).remove('\r')}; // a spreadsheet would show it
 }

@@ -58,4 +58,6 @@ TEST(CellValue, OnlyPlainNumbersAndDatesAreMoreThanText)
         grid.setText(0, 0, text);
         EXPECT_EQ(shown(cellValue(grid, 0, 0)), expected) << text;
     }
+    grid.setText(0, 0, "Bonus\r\nissue"); // as Windows ends lines
+    EXPECT_EQ(std::get<QString>(cellValue(grid, 0, 0).value), "Bonus\nissue");
 }
