@@ -2,7 +2,7 @@
 
 #include <QObject>
 
-// Keeps the windows that it watches on the screen, and dialogs no larger than it. What doesn't fit is
+// Keeps the windows that it watches on the screen, and no larger than it. What doesn't fit into a dialog is
 // scrolled to, above the buttons in the last line.
 class ScreenFit : public QObject
 {

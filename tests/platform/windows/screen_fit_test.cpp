@@ -61,10 +61,11 @@ TEST(ScreenFit, WindowsWithAPlaceOfTheirOwnStayInView)
     fill(&dialog);
     for (QWidget* window : {&note, static_cast<QWidget*>(&dialog)}) {
         const QRect screen = window->screen()->availableGeometry();
-        window->resize(300, 200);
+        window->resize(300, 2000);
         window->move(screen.bottomRight() - QPoint(50, 50));
         window->show();
         EXPECT_TRUE(screen.contains(window->geometry()));
+        EXPECT_GT(window->geometry().top(), screen.top()) << "no title in view";
     }
 }
 
