@@ -234,6 +234,12 @@ TEST_F(Store, FormulasStayTheSameWhenTheyAreSavedAgain)
     }
 }
 
+TEST_F(Store, GrowthKeepsItsYearsInATableWithANumber) // "BS1"
+{
+    saveFormula("Growth", "[B1_FINANCE].[Equity Capital]", {"FINANCE - BALANCE SHEET - Equity Capital"}, 3);
+    EXPECT_EQ(store.savedFormula({StoreOwner::User, "General", "Growth"})->growthYears, 3);
+}
+
 TEST_F(Store, FormulasOverGroupsDivideTotals)
 {
     screen.aggregate = true;

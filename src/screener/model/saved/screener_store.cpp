@@ -213,9 +213,10 @@ std::optional<ScreenerFormula> ScreenerStore::savedFormula(const SavedItem& item
 {
     const SavedKind& table = savedKind(StoreKind::Formula, item.owner);
     const Condition condition = conditionFor(table, item, m_user);
-    const TRecordSet row = m_database.select("SELECT DISPLAYFORMDEF, AGGRFORMULA, CURROPT, DUMMYTBL FROM " +
-                                                 QString(table.table) + condition.sql,
-                                             condition.values);
+    const TRecordSet row =
+        m_database.select("SELECT DISPLAYFORMDEF, AGGRFORMULA, CURROPT, DUMMYTBL, TABLENAMES FROM " +
+                              QString(table.table) + condition.sql,
+                          condition.values);
     if (row.Eof())
         return std::nullopt;
     ScreenerFormula formula{row.FieldAsString(0).trimmed(),
@@ -225,8 +226,10 @@ std::optional<ScreenerFormula> ScreenerStore::savedFormula(const SavedItem& item
     // The compound growth of what is written: each table stands there once more, so many years earlier.
     if (formula.text.startsWith("CAGR<", Qt::CaseInsensitive)) {
         const QStringList aliases = row.FieldAsString(3).split(',', Qt::SkipEmptyParts);
+        const bool isPlain = aliases.value(0) == "T" + row.FieldAsString(4).section(',', 0, 0); // "TBS1"
         formula.text = formula.text.mid(5).chopped(1);
-        formula.growthYears = aliasNumber(aliases.value(aliases.size() / 2)) - aliasNumber(aliases.value(0));
+        const int before = isPlain ? 0 : aliasNumber(aliases.value(0));
+        formula.growthYears = std::max(1, aliasNumber(aliases.value(aliases.size() / 2)) - before);
     }
     for (TRecordSet terms = m_database.select("SELECT NODEINFO FROM " + QString(table.terms) + condition.sql,
                                               condition.values);
