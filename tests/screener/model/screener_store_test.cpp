@@ -240,6 +240,25 @@ TEST_F(Store, GrowthKeepsItsYearsInATableWithANumber) // "BS1"
     EXPECT_EQ(store.savedFormula({StoreOwner::User, "General", "Growth"})->growthYears, 3);
 }
 
+// Their terms are kept without a folder.
+TEST_F(Store, FormulasOfOneNameInTwoFoldersStayApart)
+{
+    saveFormula("Twice", "[AG_FINANCE].[Net Sales]", {NetSales});
+    database().execute(
+        "INSERT INTO FORMDEF (USERID, FORMNAME, FOLDERNAME, TABLENAMES, DBASENAMES, FORMDEF, "
+        "DISPLAYFORMDEF, DUMMYTBL, TBLYRC, DENOFLD, CURROPT, AGGRFORMULA) SELECT USERID, "
+        "FORMNAME, 'Steel', TABLENAMES, DBASENAMES, FORMDEF, '[AG_FINANCE].[Net Profit]', "
+        "DUMMYTBL, TBLYRC, DENOFLD, CURROPT, AGGRFORMULA FROM FORMDEF WHERE FORMNAME = 'Twice'");
+    const SavedItem general{StoreOwner::User, "General", "Twice"}, steel{StoreOwner::User, "Steel", "Twice"};
+    const auto textOf = [this](const SavedItem& item) { return store.savedFormula(item)->text; };
+    EXPECT_EQ(textOf(steel), "[AG_FINANCE].[Net Profit]");
+    saveFormula("Twice", "[AG_FINANCE].[Net Profit] * 2", {NetProfit}, 0, "Steel");
+    EXPECT_EQ(textOf(general), "[AG_FINANCE].[Net Sales]");
+    store.remove(StoreKind::Formula, steel);
+    store.saveFormula({general}, *store.savedFormula(general)); // its terms are still there
+    EXPECT_EQ(textOf(general), "[AG_FINANCE].[Net Sales]");
+}
+
 TEST_F(Store, FormulasOverGroupsDivideTotals)
 {
     screen.aggregate = true;

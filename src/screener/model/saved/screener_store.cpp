@@ -27,6 +27,25 @@ Condition conditionFor(const SavedKind& table, const SavedItem& item, const QStr
     return condition;
 }
 
+qint64 countOf(const SavedKind& table, const Condition& condition, TFIBXConnection& database)
+{
+    return database
+        .selectValue("SELECT COUNT(*) FROM " + QString(table.table) + condition.sql, condition.values)
+        .toInteger();
+}
+
+// Other programs use the name of a formula once in each folder.
+Condition conditionInFolder(const SavedKind& table, const SavedItem& item, TFIBXConnection& database,
+                            const QString& user)
+{
+    const Condition named = conditionFor(table, item, user);
+    if (table.kind != StoreKind::Formula)
+        return named;
+    Condition inFolder{named.sql + " AND UPPER(FOLDERNAME) = UPPER(?)", named.values};
+    inFolder.values.add(item.folder);
+    return countOf(table, inFolder, database) > 0 ? inFolder : named;
+}
+
 QString flag(bool on)
 {
     return on ? "T" : "F";
@@ -103,10 +122,7 @@ struct ScreenerStore::Column
 bool ScreenerStore::exists(StoreKind kind, const SavedItem& item) const
 {
     const SavedKind& table = savedKind(kind, item.owner);
-    const Condition condition = conditionFor(table, item, m_user);
-    return m_database
-               .selectValue("SELECT COUNT(*) FROM " + QString(table.table) + condition.sql, condition.values)
-               .toInteger() > 0;
+    return countOf(table, conditionFor(table, item, m_user), m_database) > 0;
 }
 
 std::optional<SavedItem> ScreenerStore::find(StoreKind kind, const QString& name) const
@@ -212,11 +228,11 @@ QList<ListedItem> ScreenerStore::items(const SavedKind& kind, bool withFields) c
 std::optional<ScreenerFormula> ScreenerStore::savedFormula(const SavedItem& item) const
 {
     const SavedKind& table = savedKind(StoreKind::Formula, item.owner);
-    const Condition condition = conditionFor(table, item, m_user);
+    const Condition place = conditionInFolder(table, item, m_database, m_user);
     const TRecordSet row =
         m_database.select("SELECT DISPLAYFORMDEF, AGGRFORMULA, CURROPT, DUMMYTBL, TABLENAMES FROM " +
-                              QString(table.table) + condition.sql,
-                          condition.values);
+                              QString(table.table) + place.sql,
+                          place.values);
     if (row.Eof())
         return std::nullopt;
     ScreenerFormula formula{row.FieldAsString(0).trimmed(),
@@ -231,6 +247,7 @@ std::optional<ScreenerFormula> ScreenerStore::savedFormula(const SavedItem& item
         const int before = isPlain ? 0 : aliasNumber(aliases.value(0));
         formula.growthYears = std::max(1, aliasNumber(aliases.value(aliases.size() / 2)) - before);
     }
+    const Condition condition = conditionFor(table, item, m_user); // terms have no folder
     for (TRecordSet terms = m_database.select("SELECT NODEINFO FROM " + QString(table.terms) + condition.sql,
                                               condition.values);
          !terms.Eof(); terms.MoveNext())
@@ -245,7 +262,7 @@ void ScreenerStore::save(StoreKind kind, const SavedItem& place, const QList<Col
     const SavedKind& table = savedKind(kind, place.owner);
     if (place.owner == StoreOwner::Supplied)
         throw std::runtime_error("What is supplied with the data can't be changed.");
-    const Condition condition = conditionFor(table, place, m_user);
+    const Condition condition = conditionInFolder(table, place, m_database, m_user);
     const TRecordSet before = m_database.select(
         "SELECT USERID, IMPGRP FROM " + QString(table.table) + condition.sql, condition.values);
 
@@ -343,13 +360,19 @@ void ScreenerStore::saveFormula(const QList<SavedItem>& places, const ScreenerFo
               {"AGGRFORMULA", flag(formula.aggregate)}});
         const SavedKind& table = savedKind(StoreKind::Formula, place.owner);
         const Condition condition = conditionFor(table, place, m_user);
-        m_database.execute("DELETE FROM " + QString(table.terms) + condition.sql, condition.values);
+        const QString named = QString(table.terms) + condition.sql;
         QSet<QString> stored; // a field may stand in the formula more than once
+        if (countOf(table, condition, m_database) == 1)
+            m_database.execute("DELETE FROM " + named, condition.values);
+        else // those of another folder stand there as well
+            for (TRecordSet terms = m_database.select("SELECT NODEINFO FROM " + named, condition.values);
+                 !terms.Eof(); terms.MoveNext())
+                stored << withoutBrackets(terms.FieldAsString(0));
         for (const TFldNodeInfo& term : formula.terms) {
             const QString text = termText(term);
-            if (stored.contains(text))
+            if (stored.contains(withoutBrackets(text)))
                 continue;
-            stored << text;
+            stored << withoutBrackets(text);
             m_database.execute("INSERT INTO " + QString(table.terms) +
                                    " (USERID, FORMNAME, NODENAME, NODEINFO) VALUES (?, ?, ?, ?)",
                                {m_user, place.name.trimmed(), term.DisplayName.trimmed(), text});
@@ -364,11 +387,12 @@ void ScreenerStore::remove(StoreKind kind, const SavedItem& item)
     const SavedKind& table = savedKind(kind, item.owner);
     if (item.owner == StoreOwner::Supplied)
         throw std::runtime_error("What is supplied with the data can't be changed.");
-    const Condition condition = conditionFor(table, item, m_user);
+    const Condition place = conditionInFolder(table, item, m_database, m_user);
+    const Condition named = conditionFor(table, item, m_user);
     Transaction transaction(m_database);
-    m_database.execute("DELETE FROM " + QString(table.table) + condition.sql, condition.values);
-    if (*table.terms)
-        m_database.execute("DELETE FROM " + QString(table.terms) + condition.sql, condition.values);
+    m_database.execute("DELETE FROM " + QString(table.table) + place.sql, place.values);
+    if (*table.terms && !exists(kind, item))
+        m_database.execute("DELETE FROM " + QString(table.terms) + named.sql, named.values);
     transaction.commit();
     emit savedChanges().removed(kind, item);
     emit savedChanges().changed(kind);

@@ -36,7 +36,8 @@ class ScreenerStore
 public:
     ScreenerStore(TFIBXConnection& database, const QString& user) : m_database(database), m_user(user) {}
 
-    // A formula's name is taken whatever its folder, since its terms are kept without one.
+    // A formula's name is taken whatever its folder, since its terms are kept without one. Where several have
+    // it all the same, the one in the item's folder is opened, replaced and deleted.
     bool exists(StoreKind kind, const SavedItem& item) const;
     // In any folder: the user's own, a common or a supplied one, in this order.
     std::optional<SavedItem> find(StoreKind kind, const QString& name) const;

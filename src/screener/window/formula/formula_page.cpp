@@ -202,7 +202,7 @@ void FormulaPage::remove()
     if (owner == StoreOwner::Supplied ||
         !Messages::confirm("Do you want to delete Formula " + name, {}, QMessageBox::No))
         return;
-    store().remove(StoreKind::Formula, {owner, {}, name});
+    store().remove(StoreKind::Formula, {owner, m_opened.folder, name});
     clear();
     m_ui->fields->clearFields();
     emit formulasChanged();
