@@ -312,6 +312,19 @@ TEST_F(NewsArchive, SavedCaptionsThatAreDamagedLeaveTheFilters)
     deleteSavedNews("Damaged");
 }
 
+TEST_F(NewsArchive, ASearchThatAnotherProgramSavedRunsUpToTheLatestNews)
+{
+    saveNews({"Old", {}, {}});
+    database().execute("UPDATE SAVEDNEWS SET QRYDETAILS = ? WHERE NEWSNAME = 'Old'",
+                       {"\r\n<?xml version=\"1.0\"?>\r\n<Main><grdWordSearch><Row>steel</Row></grdWordSearch>"
+                        "<dtpFrom>01/12/2026</dtpFrom><dtpTo>02/12/2026</dtpTo></Main>"});
+    openWith({{"saved", "Old"}});
+    const NewsFilters filters = window->filters->filters();
+    EXPECT_EQ(filters.words, QStringList("steel"));
+    EXPECT_EQ(filters.days, DateRange({2026, 12, 1}, latestNewsDate()));
+    deleteSavedNews("Old");
+}
+
 TEST(DataPacket, IsReadAsOtherProgramsWriteIt)
 {
     const QString rows = "<ROWDATA><ROW %1=\"7\" DATE=\"20070315T14:02:11000\" %2=\"Morning\" "

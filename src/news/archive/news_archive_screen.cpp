@@ -30,7 +30,7 @@ TPalvoForm* newsWindow(const QString& package, Desk& desk)
 // beside the news archive. Options: "from" and "to" search these days, "period"
 // alone some that end with the latest news, of one "publication" or of all, into a page with the "caption",
 // and only what fits the "choices", each a catalogue and one of its entries; "saved" runs a search that the
-// user has kept; "research" lists reports of a kind.
+// user has kept, up to the latest news; "research" lists reports of a kind.
 ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
 {
     const QVariantMap& options = asked.options;
@@ -58,7 +58,13 @@ ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
     } else if (options.contains("research")) {
         window->showResearch(options.value("research").toString());
     } else if (!saved.name.isEmpty()) {
-        window->search(saved.filters, saved.name);
+        NewsFilters filters = saved.filters;
+        if (const QDate latest = latestNewsDate();
+            filters.days.first.isValid() && filters.days.last < latest) {
+            filters.period = AnyDays;
+            filters.days.last = latest;
+        }
+        window->search(filters, saved.name);
     } else if (options.contains("from") || options.contains("period")) {
         NewsFilters filters;
         filters.period = options.value("period").toString();
