@@ -184,6 +184,29 @@ TEST_F(MyBooks, APageSavedLongAgoOpensAsItWas)
     EXPECT_EQ(desk.windows().size(), 1);
 }
 
+TEST_F(MyBooks, APageWithPlainLineBreaksOpensWhole)
+{
+    addPage("Plain",
+            {"Sheet|1|1|1|2|2|COMPANY~FINANCE~TAX~A~6~Finance~Tax~|60~60|0~2\r\n", "Rs.|2012\r\nSales|5\r\n"},
+            {});
+    tree.select(node("Plain"));
+    const GridDocument& grid = dynamic_cast<TfrmChild*>(desk.activeWindow())->document();
+    EXPECT_EQ(grid.dump(), "Rs.\t2012\nSales\t5\n");
+    EXPECT_TRUE(grid.style(1, 1).align & Qt::AlignRight);
+}
+
+TEST_F(MyBooks, AnEmptyPageSaysSo)
+{
+    addPage("Sheet", {"Sheet|1|1|1|2|2|COMPANY~FINANCE~TAX~A~6~Finance~Tax~|60~60|0~2", ""}, {});
+    addPage("Nothing", {"", ""}, {});
+    for (const char* name : {"Sheet", "Nothing"}) {
+        tree.select(node(name));
+        const auto* page = dynamic_cast<TfrmReports*>(desk.activeWindow());
+        ASSERT_TRUE(page) << name;
+        EXPECT_EQ(page->WebBrowser1->pageText(), "Nothing was saved on this page, or it is damaged.");
+    }
+}
+
 TEST_F(MyBooks, APageWithDamagedCountsOpensAsFarAsItWasKept)
 {
     addPage("Damaged",

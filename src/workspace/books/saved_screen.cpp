@@ -181,7 +181,7 @@ void spanHeadings(GridDocument& grid)
 
 GridDocument gridFrom(const QStringList& details, const QString& data)
 {
-    const QStringList lines = data.split(LineEnd);
+    const QStringList lines = QString(data).remove('\r').replace('\n', LineEnd).split(LineEnd);
     qsizetype fields = 0;
     for (const QString& line : lines)
         fields = std::max(fields, line.count('|') + 1);
@@ -273,9 +273,9 @@ ScreenResult openVordaScreen(int page, Desk& desk)
         g_Connection->select("SELECT GRIDDETAILS, GRIDDATA FROM SCREENDATA_MYBOOKS WHERE SRNO = ?", {page});
     if (saved.Eof())
         return {};
-    const QStringList details = saved.FieldAsString(0).split('|');
-    const bool isGrid = details.size() > 1;
-    const QString title = isGrid ? details.value(6) : details[0], data = saved.FieldAsString(1);
+    const QStringList details = saved.FieldAsString(0).trimmed().split('|');
+    const QString title = details.value(details.size() > 1 ? 6 : 0), data = saved.FieldAsString(1);
+    const bool isEmpty = data.trimmed().isEmpty(), isGrid = details.size() > 1 && !isEmpty;
     const ScreenRequest request = identityOf(title, page);
     if (!isGrid && isAlwaysNew(request.hChild))
         return openAnew(title, page, desk);
@@ -297,7 +297,9 @@ ScreenResult openVordaScreen(int page, Desk& desk)
         window = report;
     } else {
         auto* report = desk.windowFor<TfrmReports>(request);
-        report->texts->showText(Qt::mightBeRichText(data) ? bodyOf(data) : FormatStr(data));
+        report->texts->showText(isEmpty ? "<p>Nothing was saved on this page, or it is damaged.</p>"
+                                : Qt::mightBeRichText(data) ? bodyOf(data)
+                                                            : FormatStr(data));
         window = report;
     }
     window->setProperty("tabText", request.coName + "\nMy Books - " + TitleCase(request.dChild));
