@@ -13,8 +13,8 @@ template <class Node>
 class Folders
 {
 public:
-    void add(const QString& caption, Node* folder) { m_latest.insert(caption.toUpper(), folder); }
-    Node* find(const QString& caption) const { return m_latest.value(caption.toUpper()); }
+    void add(const QString& caption, Node* folder) { m_latest.insert(caption.trimmed().toUpper(), folder); }
+    Node* find(const QString& caption) const { return m_latest.value(caption.trimmed().toUpper()); }
 
 private:
     QHash<QString, Node*> m_latest;

@@ -56,6 +56,13 @@ TEST_F(CustomTrees, ComeBackAsTheyWereSaved)
     EXPECT_EQ(GetDefaultTree().all, QStringList({"System", "Other", "Results Season"}));
 }
 
+TEST_F(CustomTrees, BlanksBehindACaptionLoseNothing)
+{
+    const QString before = outline(*readCustTree("Results Season"));
+    session->execute("UPDATE CUSTOMTREEDETAILS SET PARENT = PARENT || '  '");
+    EXPECT_EQ(outline(*readCustTree("Results Season")), before);
+}
+
 TEST_F(CustomTrees, WhatCouldNotBeReadBackIsRefusedAndTheOldOneStays)
 {
     const QString before = outline(*readCustTree("Results Season"));
