@@ -170,8 +170,8 @@ TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
         database->execute("DELETE FROM " + QString(table));
     database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ANALYST', 'Banks', 'Lenders', 'User Templates')");
     database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ADMIN', 'Other', 'Other', 'User Templates')");
-    for (const char* values :
-         {"'ANALYST', 'Npa', 'Banks'", "'ADMIN', 'Not mine', 'Banks'", "'ANALYST', 'Sales', 'General'"})
+    for (const char* values : {"'ANALYST', 'Npa', 'Banks'", "'ADMIN', 'Not mine', 'Banks'",
+                               "'ANALYST', 'Sales', 'General'", "'ANALYST', 'Lost', 'Gone'"})
         database->execute("INSERT INTO TEMPLATES (USERID, TMPLNAME, FOLDERNAME) VALUES (" + QString(values) +
                           ")");
     database->execute(
@@ -181,7 +181,7 @@ TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
     for (int i = tree.indexOf(getNode("COMPANY", "|TEMPLATES", tree)) + 1;
          !tree.at(i)->text(0).startsWith("Custom"); ++i)
         captions << tree.at(i)->text(0);
-    EXPECT_EQ(captions, QStringList({"USER TEMPLATES", "General", "Sales", "Lenders", "Npa",
+    EXPECT_EQ(captions, QStringList({"USER TEMPLATES", "General", "Lost", "Sales", "Lenders", "Npa",
                                      "COMMON TEMPLATES", "General", "Ours"}));
     EXPECT_EQ(choose("COMPANY", "USER TEMPLATES|Npa"),
               QStringList("COMPANY|USER TEMPLATES|NPA|Indravanta Electricals Limited|6|LENDERS|NPA|"));

@@ -11,39 +11,26 @@ namespace {
 struct Kind
 {
     const char* name;
-    const char* templates; // in a folder, of a user
+    const char* templates; // of a user, with their folders
     const char* folders;
 };
 
 const Kind kinds[] = {
     {"USER TEMPLATES",
-     "SELECT DISTINCT TMPLNAME FROM TEMPLATES WHERE UPPER(FOLDERNAME) = UPPER(:FOLDER) AND "
-     "UPPER(USERID) = UPPER(:USER) ORDER BY TMPLNAME",
-     "SELECT FOLDERID, FOLDERNAME FROM SCREENERFOLDERS WHERE UPPER(NODEPARENT) = :KIND AND "
+     "SELECT DISTINCT TMPLNAME, FOLDERNAME FROM TEMPLATES WHERE UPPER(USERID) = UPPER(:USER) ORDER BY TMPLNAME",
+     "SELECT FOLDERID, FOLDERNAME FROM SCREENERFOLDERS WHERE UPPER(NODEPARENT) = 'USER TEMPLATES' AND "
      "UPPER(FOLDERNAME) <> 'GENERAL' AND UPPER(USERID) = UPPER(:USER) ORDER BY FOLDERNAME"},
-    {"COMMON TEMPLATES",
-     "SELECT DISTINCT TMPLNAME FROM COMMONTEMPLATES WHERE UPPER(FOLDERNAME) = UPPER(:FOLDER) "
-     "ORDER BY TMPLNAME",
-     "SELECT FOLDERID, FOLDERNAME FROM SCREENERFOLDERS WHERE UPPER(NODEPARENT) = :KIND AND "
+    {"COMMON TEMPLATES", "SELECT DISTINCT TMPLNAME, FOLDERNAME FROM COMMONTEMPLATES ORDER BY TMPLNAME",
+     "SELECT FOLDERID, FOLDERNAME FROM SCREENERFOLDERS WHERE UPPER(NODEPARENT) = 'COMMON TEMPLATES' AND "
      "UPPER(FOLDERNAME) <> 'GENERAL' ORDER BY FOLDERNAME"},
 };
 
-SqlValues valuesOf(const char* sql, const QString& name, const QString& value)
+TRecordSet rowsOf(const char* sql)
 {
-    SqlValues values{{name, value}};
+    SqlValues values;
     if (QLatin1String(sql).contains(QLatin1String(":USER")))
         values.add("USER", g_UserId);
-    return values;
-}
-
-void addFolder(NavTree& tree, QTreeWidgetItem* parent, const Kind& kind, const QString& id,
-               const QString& caption)
-{
-    const QString info = "COMPANY|" + QString(kind.name) + "|";
-    QTreeWidgetItem* folder = tree.add(parent, caption, info + "[FOLDER]" + id, ClosedFolder);
-    TRecordSet templates = g_Connection->select(kind.templates, valuesOf(kind.templates, "FOLDER", id));
-    for (; !templates.Eof(); templates.MoveNext())
-        tree.add(folder, templates.FieldAsString(0), info + templates.FieldAsString(0), Leaf);
+    return g_Connection->select(sql, values);
 }
 
 } // namespace
@@ -58,9 +45,16 @@ void LoadTemplateNode(NavTree& tree)
     for (const Kind& kind : kinds) {
         QTreeWidgetItem* node =
             tree.add(group, kind.name, "COMPANY|TEMPLATES|" + QString(kind.name), ClosedFolder);
-        addFolder(tree, node, kind, "GENERAL", "General");
-        TRecordSet folders = g_Connection->select(kind.folders, valuesOf(kind.folders, "KIND", kind.name));
-        for (; !folders.Eof(); folders.MoveNext())
-            addFolder(tree, node, kind, folders.FieldAsString(0), folders.FieldAsString(1));
+        const QString info = "COMPANY|" + QString(kind.name) + "|";
+        QTreeWidgetItem* general = tree.add(node, "General", info + "[FOLDER]GENERAL", ClosedFolder);
+        QHash<QString, QTreeWidgetItem*> folders;
+        for (TRecordSet rows = rowsOf(kind.folders); !rows.Eof(); rows.MoveNext())
+            folders.insert(rows.FieldAsString(0).toUpper(),
+                           tree.add(node, rows.FieldAsString(1), info + "[FOLDER]" + rows.FieldAsString(0),
+                                    ClosedFolder));
+        // What lies in a folder that is gone is in the general one.
+        for (TRecordSet rows = rowsOf(kind.templates); !rows.Eof(); rows.MoveNext())
+            tree.add(folders.value(rows.FieldAsString(1).toUpper(), general), rows.FieldAsString(0),
+                     info + rows.FieldAsString(0), Leaf);
     }
 }

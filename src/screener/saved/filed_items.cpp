@@ -4,14 +4,14 @@
 
 QList<FiledItems> filedItems(const SavedKind& kind, bool withFields)
 {
-    const QList<ListedItem> items = ScreenerStore(*g_Connection, g_UserId).items(kind, withFields);
     QList<FiledItems> filed;
-    for (const SavedFolder& folder : SavedFolders(*g_Connection, g_UserId).of(kind)) {
+    for (const SavedFolder& folder : SavedFolders(*g_Connection, g_UserId).of(kind))
         filed << FiledItems{folder, {}};
-        for (const ListedItem& item : items) {
-            if (item.folder.compare(folder.id, Qt::CaseInsensitive) == 0)
-                filed.last().items << item;
-        }
+    for (const ListedItem& item : ScreenerStore(*g_Connection, g_UserId).items(kind, withFields)) {
+        const auto own = std::ranges::find_if(filed, [&item](const FiledItems& each) {
+            return item.folder.compare(each.folder.id, Qt::CaseInsensitive) == 0;
+        });
+        (own == filed.end() ? filed.first() : *own).items << item;
     }
     return filed;
 }

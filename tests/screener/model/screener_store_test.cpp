@@ -259,6 +259,12 @@ TEST_F(Store, FormulasOfOneNameInTwoFoldersStayApart)
     EXPECT_EQ(textOf(general), "[AG_FINANCE].[Net Sales]");
 }
 
+TEST_F(Store, AFormulaWhoseFolderIsGoneIsOfferedUnderGeneral)
+{
+    saveFormula("Lost", "[AG_FINANCE].[Net Sales]", {NetSales}, 0, "Gone");
+    EXPECT_GT(valueOf("Lost", 6), 0);
+}
+
 TEST_F(Store, FormulasOverGroupsDivideTotals)
 {
     screen.aggregate = true;

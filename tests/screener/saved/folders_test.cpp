@@ -2,6 +2,7 @@
 
 #include "platform/controls/list_combo.h"
 #include "screener/model/saved/screener_store.h"
+#include "screener/saved/filed_items.h"
 #include "screener/saved/folder_dialog.h"
 #include "support/fakes.h"
 #include "support/session_test.h"
@@ -67,6 +68,23 @@ TEST_F(ScreenerFolders, ItemsAreMovedByThoseWhoMay)
         const QString before = all();
         EXPECT_EQ(folders.move(kind, item, folder), isMoved) << item.name.toStdString() << " to " << folder;
         EXPECT_EQ(all() != before, isMoved) << item.name.toStdString() << " to " << folder;
+    }
+}
+
+TEST_F(ScreenerFolders, ThatAreGoneLeaveTheirItemsToGeneral)
+{
+    ScreenerStore store(database(), "ANALYST");
+    const SavedItem lost{StoreOwner::User, "General", "Lost"};
+    store.saveScreen({lost}, {});
+    for (const char* folder : {"'Gone'", "NULL"}) {
+        database().execute(
+            QString("UPDATE SCREENERDETAILS SET FOLDERNAME = %1 WHERE QRY_NAME = 'Lost'").arg(folder));
+        const QList<ListedItem> items = filedItems(own).first().items;
+        const auto found = std::ranges::find(items, lost.name, &ListedItem::name);
+        ASSERT_TRUE(found != items.end()) << folder;
+        EXPECT_TRUE(store.savedSheet(StoreKind::Screen, *found)) << folder;
+        store.saveScreen({lost}, {});
+        EXPECT_EQ(all().count("Lost"), 1) << folder;
     }
 }
 

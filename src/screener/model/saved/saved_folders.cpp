@@ -14,6 +14,15 @@ bool isGeneral(const QString& folder)
     return folder.trimmed().compare(General, Qt::CaseInsensitive) == 0;
 }
 
+QString isInGeneral(const SavedKind& kind, SqlValues& values, const QString& user)
+{
+    values.add(QString(kind.caption));
+    return "NOT EXISTS (SELECT 1 FROM SCREENERFOLDERS F WHERE UPPER(F.FOLDERID) = UPPER(" +
+           QString(kind.table) +
+           ".FOLDERNAME) AND UPPER(F.FOLDERID) <> 'GENERAL' AND UPPER(F.NODEPARENT) = UPPER(?)" +
+           ownOnly(kind, values, user, "F.USERID") + ")";
+}
+
 QList<SavedFolder> SavedFolders::of(const SavedKind& kind) const
 {
     QList<SavedFolder> folders = {{General, General}};
@@ -123,7 +132,7 @@ bool SavedFolders::move(const SavedKind& kind, const SavedItem& item, const QStr
     if (kind.owner == StoreOwner::Supplied || target == folders.end() || (!kind.isOfUser() && !target->isOwn))
         return false;
     const QString named =
-        QString(" WHERE UPPER(%1) = UPPER(?) AND UPPER(FOLDERNAME) = UPPER(?)").arg(kind.name);
+        QString(" WHERE UPPER(%1) = UPPER(?) AND UPPER(COALESCE(FOLDERNAME, '')) = UPPER(?)").arg(kind.name);
     SqlValues there{item.name, folder};
     Transaction transaction(m_database);
     if (m_database

@@ -45,3 +45,6 @@ private:
 };
 
 bool isGeneral(const QString& folder);
+
+// "General" has also what lies in a folder that is gone: a condition on the kind's table.
+QString isInGeneral(const SavedKind& kind, SqlValues& values, const QString& user);
