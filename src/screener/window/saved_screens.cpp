@@ -9,6 +9,7 @@
 #include "screener/model/saved/saved_changes.h"
 #include "screener/model/saved/saved_folders.h"
 #include "screener/model/saved/screener_document.h"
+#include "screener/model/statement/screener_money.h"
 #include "screener/saved/apply_dialog.h"
 #include "screener/window/edited_screen.h"
 #include "screener/window/filters/filters_page.h"
@@ -157,8 +158,16 @@ bool SavedScreens::open(const SavedKind& kind, const SavedItem& item, Place plac
         return false;
     }
     m_edited.open(sheet->screen);
+    const QString currency = sheet->screen.currencyCode.trimmed();
+    const bool isLost =
+        !currency.isEmpty() && currency.compare(m_edited.screen().currencyCode, Qt::CaseInsensitive) != 0;
     if (place != Nowhere && sheet->grid.rowCount() > 0) {
-        sheet->screen = m_edited.screen(); // with its currency, which old documents don't name
+        if (isLost)
+            sheet->furtherQuery = false; // what it has found stays as it is, and nothing in rupees joins it
+        else if (currency.isEmpty())
+            changeCurrency(sheet->screen, {}, {}); // rupees: older documents know no other
+        else
+            sheet->screen = m_edited.screen(); // with the name that it has now
         if (page) {
             page->show(*sheet);
             page->setTitle(item.name);
@@ -173,6 +182,10 @@ bool SavedScreens::open(const SavedKind& kind, const SavedItem& item, Place plac
     }
     if (kind.kind == StoreKind::Screen)
         opened(item);
+    if (isLost)
+        Messages::show("This screen is in a currency without rates: " + sheet->screen.currencyName +
+                           ". Amounts in its criteria mean rupees now.",
+                       {}, Messages::Warning);
     return true;
 }
 

@@ -13,6 +13,7 @@
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QScopedValueRollback>
 #include <QToolButton>
 
 namespace {
@@ -298,6 +299,23 @@ TEST_F(SavedScreensTest, ANoteLeadsToTheResultOfItsScreen)
     desk.run("show_Module_asper_Screener", note);
     EXPECT_EQ(window->saved().proposal().description, "Three companies over four months")
         << "it stays when the screen is saved again";
+}
+
+TEST_F(SavedScreensTest, FiguresAreCalledWhatTheyWereWhenTheyWereFound)
+{
+    const SavedItem dollars{StoreOwner::User, "Results", "Sales in Dollars, as Found"};
+    const auto captionWith = [&](const char* before, const char* after) {
+        database().execute(
+            "UPDATE SCREENERDETAILS SET QRY_DETAIL = REPLACE(QRY_DETAIL, ?, ?) WHERE QRY_NAME = ?",
+            {before, after, dollars.name});
+        EXPECT_TRUE(open(dollars, SavedScreens::NewSheet));
+        return sheet()->caption().remove(dollars.name);
+    };
+    EXPECT_EQ(captionWith("<CURRENCYCODE>S1<", "<CURRENCYCODE>99<"), " US$ In Mn."); // which is gone
+    EXPECT_TRUE(messages.texts().value(0).contains("US$"));
+    EXPECT_FALSE(sheet()->facts().furtherQuery) << "its lists of companies would have rupees";
+    const QScopedValueRollback own(g_CurrCode, QString("S1"));
+    EXPECT_EQ(captionWith("CURRENCY", "UNKNOWN"), " Rs. In Cr."); // there were no others then
 }
 
 TEST_F(SavedScreensTest, CompaniesOfASheetBecomeAPeerset)
