@@ -1,6 +1,7 @@
 #include "core/groups/company_groups.h"
 
 #include "core/database/connection.h"
+#include "core/groups/peersets.h"
 #include "core/session/session.h"
 #include "platform/text/safe_name.h"
 
@@ -65,8 +66,9 @@ CompanyCodes IndustryCoCode(const QString& key)
 
 CompanyCodes PeersetCocode(const QString& kind, const QString& name)
 {
-    const QString members = "SELECT CAST(CO_CODE AS INTEGER) AS CO_CODE FROM %1 "
-                            "WHERE PS_TYPE = 'COM' AND UPPER(PS_NAME) = UPPER(:GROUPKEY)";
+    const QString member = PeersetMember;
+    const QString members = "SELECT " + member + " AS CO_CODE FROM %1 WHERE " + member +
+                            " IS NOT NULL AND PS_TYPE = 'COM' AND UPPER(PS_NAME) = UPPER(:GROUPKEY)";
     if (kind == "COMMON PEERSET")
         return byText(members.arg("COMMONPEERSET"), name);
     if (kind == "QX PEERSET")

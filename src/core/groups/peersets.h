@@ -26,6 +26,10 @@ PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner = Pe
 void savePeerset(const QString& name, const PeersetCompanies& members, bool keepOthers,
                  const QList<PeersetOwner>& owners = {PeersetOwner::User}, bool areGroups = false);
 
+// The company of a row, in SQL. What other programs saved of a sheet may have lines without one.
+inline constexpr const char* PeersetMember =
+    "CAST(IIF(TRIM(CO_CODE) SIMILAR TO '[0-9]+(.0*)?', CO_CODE, NULL) AS INTEGER)";
+
 void deletePeerset(const QString& name, PeersetOwner owner);
 
 class PeersetChanges : public QObject

@@ -1,5 +1,6 @@
 #include "core/groups/company_groups.h"
 
+#include "core/groups/domains.h"
 #include "support/database/test_session.h"
 #include "support/expected_log.h"
 
@@ -72,6 +73,16 @@ TEST_F(CompanyGroupsTest, GroupsAreTheirCompanies)
         SCOPED_TRACE(kind);
         EXPECT_TRUE(filled(GetCoCodeList(kind, "3-99")).isEmpty());
     }
+}
+
+TEST_F(CompanyGroupsTest, PeersetsMayHaveRowsWithoutACompany)
+{
+    for (const char* code : {"17", "", "Total"})
+        (*session)->execute(
+            "INSERT INTO PEERSET (USERID, PS_NAME, CO_CODE, PS_TYPE) VALUES ('ANALYST', 'Sheet', ?, 'COM')",
+            {code});
+    EXPECT_EQ(filled(GetCoCodeList("PEERSET", "Sheet")), QStringList("17"));
+    EXPECT_EQ(companiesOf(session->connection(), "PEE-COMSheet", "ANALYST").size(), 1);
 }
 
 TEST_F(CompanyGroupsTest, NamesOfPeersetsAreNoSql)
