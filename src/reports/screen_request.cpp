@@ -44,9 +44,11 @@ QString ScreenRequest::title() const
 
 ScreenRequest ScreenRequest::fromTitle(const QString& title)
 {
-    const QStringList parts = title.split(title.contains('|') ? '|' : '~');
+    QStringList parts = title.split(title.contains('|') ? '|' : '~');
+    for (QString& part : parts)
+        part = part.trimmed();
     ScreenRequest request;
-    request.module = parts.value(0).trimmed().toUpper();
+    request.module = parts.value(0).toUpper();
     request.hParent = parts.value(1);
     request.hChild = parts.value(2);
     turnFactSheet(request.hParent, request.hChild);

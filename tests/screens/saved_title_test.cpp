@@ -33,6 +33,8 @@ TEST(SavedTitle, LeadsBackToEveryScreen)
         ++reopened;
     }
     EXPECT_GT(reopened, 50);
+    const QString padded = "Company | Finance | Balance Sheet | Indravanta Electricals Limited | 6 | | ";
+    EXPECT_TRUE(std::unique_ptr<ReportWindow>(show_Module_asper_Note(padded, desk).window()));
     EXPECT_FALSE(
         show_Module_asper_Note("PEERSET|FINANCE|BALANCE SHEET|Steel|Steel|FINANCE|BALANCE SHEET|", desk));
 }

@@ -222,7 +222,6 @@ QString bodyOf(const QString& html)
 ScreenRequest identityOf(const QString& title, int page)
 {
     ScreenRequest request = ScreenRequest::fromTitle(title);
-    request.coName = request.coName.trimmed();
     request.entry = {request.module, request.code, request.coName};
     request.module = "My Books";
     request.subCode = QString::number(page); // each page has a window of its own
