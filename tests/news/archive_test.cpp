@@ -312,6 +312,14 @@ TEST_F(NewsArchive, SavedCaptionsThatAreDamagedLeaveTheFilters)
     deleteSavedNews("Damaged");
 }
 
+TEST_F(NewsArchive, SavedCaptionsOpenOnceUnderTheirName)
+{
+    for (int time = 0; time < 2; ++time)
+        window->output->show({"D''Silva", {}, {{7, {2026, 3, 16}, "Bazaar Morning", "Steel"}}});
+    ASSERT_EQ(window->output->pages().size(), 1);
+    EXPECT_EQ(window->output->current()->caption, "D'Silva");
+}
+
 TEST_F(NewsArchive, ASearchThatAnotherProgramSavedRunsUpToTheLatestNews)
 {
     saveNews({"Old", {}, {}});

@@ -151,9 +151,10 @@ NewsPage* NewsOutput::addPage(const QString& caption, const NewsFilters& filters
 
 void NewsOutput::show(const SavedNews& news)
 {
-    if (showPage(news.name))
+    const QString name = QString(news.name).replace("''", "'"); // as some programs have stored it
+    if (showPage(name))
         return;
-    NewsPage* page = addPage(news.name, news.filters);
+    NewsPage* page = addPage(name, news.filters);
     if (news.items.isEmpty()) {
         page->showText("<p>No captions were saved here, or they are damaged and can't be read.</p>");
     } else {
