@@ -86,6 +86,13 @@ TEST_F(MyBooks, ArePutInOrderByDragging)
     EXPECT_EQ(shape(), before);
 }
 
+TEST_F(MyBooks, PagesWhoseBookIsGoneStandBesideTheShelves)
+{
+    database().execute("DELETE FROM BOOKSMAS WHERE BOOKNAME = 'PHARMACEUTICALS'");
+    EXPECT_EQ(storedShape(),
+              "My Books(SECTORS(ELECTRICAL EQUIPMENT(" + Web + ")) " + Old + " " + Visit + ")");
+}
+
 TEST_F(MyBooks, GetNothingThatAnotherUserAddsMeanwhile)
 {
     database().execute("INSERT INTO BOOKSHELFMAS (SHELFID, SHELFNAME, USERID) VALUES (900, 'X', 'OTHER')");

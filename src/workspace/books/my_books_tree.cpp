@@ -77,11 +77,10 @@ void MyBooksTree(NavTree& tree)
     }
     for (TRecordSet row = readPages(); !row.Eof(); row.MoveNext()) {
         const BookPlace place{row.FieldAsInteger(3), row.FieldAsInteger(4)};
-        QTreeWidgetItem* parent = place == BookPlace() ? root
-                                  : place.book > 0     ? books.value(place.book)
-                                                       : shelves.value(place.shelf);
-        if (parent)
-            tree.add(parent, row.FieldAsString(0), row.FieldAsString(1), pictureOf(row.FieldAsString(2)));
+        // Those at the root have neither, as have those whose book or shelf is gone.
+        QTreeWidgetItem* parent =
+            place.book > 0 ? books.value(place.book, root) : shelves.value(place.shelf, root);
+        tree.add(parent, row.FieldAsString(0), row.FieldAsString(1), pictureOf(row.FieldAsString(2)));
     }
     root->setExpanded(true);
     tree.setCurrentItem(root);
