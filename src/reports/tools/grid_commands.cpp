@@ -43,16 +43,18 @@ QList<int> wantedColumns(const TProfGrid& grid, int clicked)
 
 void insertRow(TProfGrid& grid)
 {
-    const int row = grid.selection().bounds().top();
-    if (grid.selection().isEmpty() || row <= 0) {
+    const int marked = grid.selection().bounds().top();
+    if (grid.selection().isEmpty() || marked <= 0) {
         Messages::show("Select Row");
         return;
     }
     if (!grid.takeEdit())
         return;
-    const int level = grid.document().rowLevel(row); // among opened rows it closes with them
-    grid.document().insertRows(row);
-    grid.document().setRowData(row, {.level = level, .tags = {{InsertedByUser, true}}});
+    GridDocument& document = grid.document();
+    const int row = std::max(marked, document.fixedRows()); // nobody could delete it among the headings
+    const int level = document.rowLevel(row);               // among opened rows it closes with them
+    document.insertRows(row);
+    document.setRowData(row, {.level = level, .tags = {{InsertedByUser, true}}});
     emit grid.linesChanged();
 }
 

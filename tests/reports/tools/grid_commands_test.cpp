@@ -1,6 +1,7 @@
 #include "reports/tools/grid_commands.h"
 
 #include "platform/grid/prof_grid.h"
+#include "reports/tools/grid_statistics.h"
 
 #include <gtest/gtest.h>
 
@@ -33,4 +34,20 @@ TEST(GridCommands, DeleteTheColumnThatWasClickedInAWholeRow)
     deleteColumns(grid, 2);
     EXPECT_EQ(grid.document().colCount(), 4);
     EXPECT_EQ(grid.document().text(2, 0), "");
+}
+
+TEST(GridCommands, LeaveAllDataWhenStatisticsGoThatHadARowInserted)
+{
+    TProfGrid grid;
+    GridDocument document(2, 12);
+    document.setFixedRows(1);
+    document.setNumber(1, 1, 70);
+    grid.setDocument(document);
+    addStatistics(grid.document(), 0, {});
+    grid.select(QRect(1, 4, 1, 1));
+    insertRow(grid);
+    removeStatistics(grid.document());
+    EXPECT_FALSE(hasStatistics(grid.document()));
+    EXPECT_EQ(grid.document().rowCount(), 13);
+    EXPECT_EQ(grid.document().number(1, 2), 70);
 }
