@@ -2,6 +2,7 @@
 
 #include "core/session/data_edition.h"
 #include "core/session/session.h"
+#include "platform/chart/chart_view.h"
 #include "platform/controls/link_label.h"
 #include "platform/controls/list_combo.h"
 #include "platform/grid/prof_grid.h"
@@ -67,6 +68,7 @@ void ReportWindow::setIdentity(const ScreenRequest& request)
     m_request = request;
     m_request.rebuild = false;
     m_edition = dataEdition();
+    m_readOn = today();
     if (!request.currency.isEmpty())
         m_ownMoney = moneyFor(request);
     // The window may be given another one; Go and opening anew ask for that.
@@ -180,8 +182,12 @@ std::function<void()> ReportWindow::wayBack()
     std::vector<Shown> shown;
     for (TProfGrid* grid : grids())
         shown.push_back({grid, grid->document(), grid->sortColumn(), grid->isSortDescending()});
-    return [=, this, title = m_title, caption = m_caption, money = m_money, stays = m_staysInRupees,
-            moneyChanged = m_moneyChanged, openers = m_openers] {
+    std::vector<std::pair<QPointer<ChartView>, ChartDocument>> charts;
+    for (ChartView* chart : findChildren<ChartView*>())
+        charts.emplace_back(chart, chart->document());
+    return [=, this, identity = m_identity, request = m_request, days = m_usualDays, usual = m_usual,
+            entries = m_entries, readOn = m_readOn, title = m_title, caption = m_caption, money = m_money,
+            stays = m_staysInRupees, moneyChanged = m_moneyChanged, openers = m_openers] {
         for (const auto& [grid, document, sortColumn, isDescending] : shown) {
             if (!grid)
                 continue;
@@ -191,6 +197,16 @@ std::function<void()> ReportWindow::wayBack()
             if (openers.contains(grid)) // which know its rows
                 setOpener(grid, openers[grid].open, openers[grid].isLink);
         }
+        for (const auto& [chart, document] : charts) {
+            if (chart)
+                chart->setDocument(document);
+        }
+        m_identity = identity; // whose options may name the days shown
+        m_request = request;
+        m_usualDays = days;
+        m_usual = usual;
+        m_entries = entries;
+        m_readOn = readOn;
         m_moneyChanged = moneyChanged;
         m_money = money;
         m_staysInRupees = stays;
@@ -263,7 +279,7 @@ QString ReportWindow::formVariable(const QString& key) const
 QDate ReportWindow::figuresOf() const
 {
     const QDate day = m_identity.options.value("asOn").toDate(); // of figures that end on one
-    return day.isValid() ? day : today();
+    return day.isValid() ? day : m_isOlder ? m_readOn : today();
 }
 
 QString ReportWindow::GetPrintHeader() const

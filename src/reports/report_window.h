@@ -202,6 +202,7 @@ private:
     ScreenRequest m_request;
     ScreenRequest m_origin;
     int m_edition = 0; // of the data shown
+    QDate m_readOn;
     DateRange m_usualDays;
     bool m_isNew = true; // nobody could choose anything there yet
     QVariantMap m_usual; // options that the screen has filled in

@@ -269,6 +269,20 @@ TEST_F(CommoditySheet, WithoutRecordsAnOpenWindowKeepsWhatItShows)
     EXPECT_EQ(sugar->document().dump(), before);
 }
 
+TEST_F(CommoditySheet, FiguresTypedIntoAnOlderOneStandBesideItsOlderChart)
+{
+    TISectorForm* billets = follow(openSheet("STL", "PRICE"), "Billets, Kolkata");
+    const auto years = [billets] { return billets->DBChart1->document().series.size(); };
+    ASSERT_EQ(years(), 5u);
+    type(*billets->Grd, 2, 3, "7");
+    database().execute("DELETE FROM CDTYDATA_KIV WHERE CDDATE < '2023-01-01'");
+    database().execute("UPDATE EPRICEZELVAR SET EPRICE = 'newer'");
+    TFIBXConnection::leaveUnused({});
+    billets->upToDate();
+    EXPECT_EQ(billets->document().text(2, 3), "7");
+    EXPECT_EQ(years(), 5u);
+}
+
 TEST_F(CommoditySheet, GridAndChartShareAPage)
 {
     TISectorForm* coils = follow(openSheet("STL", "PRICE"), "Hot rolled coils, Mumbai");
