@@ -229,6 +229,13 @@ TEST_F(CompanyChoice, ACompanyWithTwoNamesIsTwoEntries)
     }
 }
 
+TEST_F(CompanyChoice, WhoComesBackToAReportReadsTodaysNameOfItsCompany)
+{
+    type("indravanta"); // lists the former name too
+    form->SelectCompany({"COMPANY", "6", "Indravanta Electricals Limited"});
+    EXPECT_EQ(selector->ComboBox1->currentText(), "Indravanta Electricals Ltd");
+}
+
 TEST_F(CompanyChoice, ButtonsGoThroughTheScreensThatCanOpen)
 {
     QTreeWidgetItem* const sheet = node("COMPANY", "FINANCE|BALANCE SHEET");

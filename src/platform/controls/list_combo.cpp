@@ -111,7 +111,7 @@ int ListCombo::indexOf(const QString& text, const QString& code) const
         if (list.at(i) == text)
             return int(i);
     }
-    return int(m_codes.indexOf(code));
+    return int(m_codes.lastIndexOf(code));
 }
 
 int ListCombo::index() const

@@ -24,7 +24,8 @@ public:
     const QStringList& codes() const { return m_codes; }
 
     int indexOf(const QString& text) const; // without regard to case; -1: none
-    // Two entries may have one code. The one with this text, else the first with the code; -1: none.
+    // Two entries may have one code: a company's former name, and today's below it. The one with this text,
+    // else the last with the code; -1: none.
     int indexOf(const QString& text, const QString& code) const;
     int index() const; // of the text shown; -1: it is no entry
     QString code() const { return m_codes.value(index()); }
