@@ -287,8 +287,7 @@ bool TCurrencyForm::mayLeave() const
     ProfGrid1->takeEdit();
     const QString name = TxtCurrencyName->text().trimmed();
     return entries() == m_kept ||
-           Messages::confirm("Leave without saving " + (name.isEmpty() ? "the new currency" : name) + "?", {},
-                             QMessageBox::No);
+           Messages::confirm("Leave without saving " + (name.isEmpty() ? "the new currency" : name) + "?");
 }
 
 void TCurrencyForm::reject()
@@ -300,8 +299,7 @@ void TCurrencyForm::reject()
 void TCurrencyForm::remove()
 {
     const Currency currency = current();
-    if (currency.code.isEmpty() ||
-        !Messages::confirm("Delete " + currency.name + " and its rates?", {}, QMessageBox::No))
+    if (currency.code.isEmpty() || !Messages::confirm("Delete " + currency.name + " and its rates?"))
         return;
     deleteCurrency(*g_Connection, g_UserId, currency.code);
     for (ReportWindow* window : m_desk.windows()) {

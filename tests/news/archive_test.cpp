@@ -190,7 +190,8 @@ TEST_F(NewsArchive, TheUserIsAskedAboutThePageThatHeSaw)
     EXPECT_EQ(output->pgcOutput->tabText(0), "Mine");
 
     output->showPage("Mine");
-    messages.meanwhile = [this] { search({.days = year, .words = {"posts"}}, "Posts"); };
+    FakeMessages agreed({QMessageBox::Yes});
+    agreed.meanwhile = [this] { search({.days = year, .words = {"posts"}}, "Posts"); };
     output->removeCurrent();
     EXPECT_FALSE(asked);
     EXPECT_TRUE(output->page("March") && output->page("Posts"));

@@ -121,7 +121,7 @@ TfrmSavePrint::TfrmSavePrint(Desk& desk, Mode mode)
     connectGuarded(ui->grdSelection, &QListWidget::itemDoubleClicked, this, left(false));
     on(ui->btnClear, [this] {
         if (Messages::show("Are you sure to clear selection", {}, Messages::Question,
-                           QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok)
+                           QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Cancel) == QMessageBox::Ok)
             ui->grdSelection->clear();
     });
     const bool isOfCompanies = m_package == CompanyPackage;

@@ -80,7 +80,7 @@ std::optional<QString> writeOver(WorkbookFile& book, int sheet, const SheetRepor
     const QString question = QString("The sheet %1 holds something else in the cells that the report needs. "
                                      "Shall the report take its place?")
                                  .arg(name);
-    if (!Messages::confirm(question, {}, QMessageBox::No))
+    if (!Messages::confirm(question))
         return {};
     return book.replaceReport(sheet, report, WorkbookFile::Others::MayGo);
 }

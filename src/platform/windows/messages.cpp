@@ -59,9 +59,10 @@ Messages::Button Messages::show(const QString& text, const QString& caption, Kin
     return service.ask({text, title, kind, buttons, preset});
 }
 
-bool Messages::confirm(const QString& text, const QString& caption, Button preset)
+bool Messages::confirm(const QString& text, const QString& caption)
 {
-    return show(text, caption, Question, QMessageBox::Yes | QMessageBox::No, preset) == QMessageBox::Yes;
+    return show(text, caption, Question, QMessageBox::Yes | QMessageBox::No, QMessageBox::No) ==
+           QMessageBox::Yes;
 }
 
 void Messages::wait(const QString& text, const QString& giveUp, const std::function<bool()>& hasEnded)

@@ -28,7 +28,8 @@ public:
     static Button show(const QString& text, const QString& caption = {}, Kind kind = Information,
                        Buttons buttons = QMessageBox::Ok, Button preset = QMessageBox::NoButton);
     static void error(const QString& text, const QString& caption = {}) { show(text, caption, Error); }
-    static bool confirm(const QString& text, const QString& caption = {}, Button preset = QMessageBox::Yes);
+    // Yes or No; Enter means No, which changes nothing.
+    static bool confirm(const QString& text, const QString& caption = {});
     // Stays until what it tells of has ended, or the user gives up.
     static void wait(const QString& text, const QString& giveUp, const std::function<bool()>& hasEnded);
 

@@ -116,7 +116,7 @@ bool FolderDialog::remove(const SavedKind& kind)
 {
     const QString name = m_ui->CbFolder->currentText();
     if (Messages::show("Do You Want to Delete the Folder '" + name + "'?", {}, Messages::Question,
-                       QMessageBox::Ok | QMessageBox::Cancel) != QMessageBox::Ok)
+                       QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Cancel) != QMessageBox::Ok)
         return false;
     const QString twice = m_folders.remove(kind, m_ui->CbFolder->code());
     Messages::show(twice.isEmpty() ? "Folder '" + name + "' Deleted"

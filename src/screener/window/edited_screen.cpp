@@ -29,8 +29,7 @@ bool EditedScreen::mayReplace() const
 {
     return isKept() ||
            Messages::confirm(
-               "The columns and companies that you chose have neither been run nor saved. Replace them?", {},
-               QMessageBox::No);
+               "The columns and companies that you chose have neither been run nor saved. Replace them?");
 }
 
 void EditedScreen::setColumns(const QList<ScreenerColumn>& columns)

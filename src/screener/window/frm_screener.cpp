@@ -139,7 +139,7 @@ void TFrmScreener::connectButtons()
         clear();
     });
     on("BtnClear", [this] {
-        if (Messages::confirm("Are you sure you want to clear screener?(Y/N)", {}, QMessageBox::No))
+        if (Messages::confirm("Are you sure you want to clear screener?(Y/N)"))
             openNewScreen(true);
     });
     on("cmdCurrency", [this] {
@@ -153,7 +153,7 @@ void TFrmScreener::connectButtons()
 
 void TFrmScreener::clear()
 {
-    if (Messages::confirm("Are you sure you want to clear screener and domain?(Y/N)", {}, QMessageBox::No))
+    if (Messages::confirm("Are you sure you want to clear screener and domain?(Y/N)"))
         openNewScreen(false);
 }
 
@@ -340,8 +340,7 @@ bool TFrmScreener::canClose()
                              ? "The columns and companies that you chose have neither been run nor saved."
                          : !m_formula->isKept() ? "The formula that you wrote has not been saved."
                                                 : "";
-    return (lost.isEmpty() || Messages::confirm(lost + " Close the screener?", {}, QMessageBox::No)) &&
-           m_save->offerOutputs();
+    return (lost.isEmpty() || Messages::confirm(lost + " Close the screener?")) && m_save->offerOutputs();
 }
 
 bool TFrmScreener::hasOwnWork() const

@@ -214,8 +214,7 @@ void SavedScreens::openResult(const QString& name)
 
 bool removeSaved(const SavedKind& kind, const SavedItem& item)
 {
-    if (!Messages::confirm("Are you sure you want to delete Screener '" + item.name + "'?(Y/N)", {},
-                           QMessageBox::No))
+    if (!Messages::confirm("Are you sure you want to delete Screener '" + item.name + "'?(Y/N)"))
         return false;
     ScreenerStore(*g_Connection, g_UserId).remove(kind.kind, item);
     return true;

@@ -148,7 +148,7 @@ bool TFrmAdministrator::remove()
         warn(id + " can't be deleted: nobody else can manage users.", ui->lstUserId);
         return false;
     }
-    if (!Messages::confirm("Are you sure to delete userid : " + id + " ?", {}, QMessageBox::No))
+    if (!Messages::confirm("Are you sure to delete userid : " + id + " ?"))
         return false;
     deleteUser(id);
     Messages::show("Userid " + id + " is successfully deleted.");

@@ -105,8 +105,7 @@ void MyNotesTab::deleteSelected()
 {
     const int id = keyOfRow(m_grid, m_grid.currentCell().y()).toInt();
     const std::optional<Note> note = id > 0 ? readNote(id) : std::nullopt;
-    if (note &&
-        Messages::confirm("Are your sure you wish to delete the Note " + note->subject, {}, QMessageBox::No))
+    if (note && Messages::confirm("Are your sure you wish to delete the Note " + note->subject))
         deleteNote(*note);
 }
 

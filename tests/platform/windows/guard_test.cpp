@@ -98,11 +98,10 @@ TEST(BusyScope, StandsAsideWhileADialogWaits)
 
 TEST(Messages, AreAnsweredInOrderThenByDefault)
 {
-    FakeMessages messages({QMessageBox::No});
-    EXPECT_FALSE(Messages::confirm("Delete it?"));
-    EXPECT_TRUE(Messages::confirm("Save it?"));
-    EXPECT_FALSE(Messages::confirm("Overwrite it?", "File", QMessageBox::No));
-    EXPECT_EQ(messages.texts(), QStringList({"Delete it?", "Save it?", "Overwrite it?"}));
+    FakeMessages messages({QMessageBox::Yes});
+    EXPECT_TRUE(Messages::confirm("Delete it?"));
+    EXPECT_FALSE(Messages::confirm("Overwrite it?", "File"));
+    EXPECT_EQ(messages.texts(), QStringList({"Delete it?", "Overwrite it?"}));
     EXPECT_EQ(messages.shown().last().caption, "File");
 }
 

@@ -187,8 +187,7 @@ void FormulaPage::save()
 
 bool FormulaPage::mayReplace() const
 {
-    return isKept() || Messages::confirm("The formula that you wrote has not been saved. Replace it?", {},
-                                         QMessageBox::No);
+    return isKept() || Messages::confirm("The formula that you wrote has not been saved. Replace it?");
 }
 
 void FormulaPage::remove()
@@ -199,8 +198,7 @@ void FormulaPage::remove()
         Messages::show("Formula name should not be blank", {}, Messages::Warning);
         return;
     }
-    if (owner == StoreOwner::Supplied ||
-        !Messages::confirm("Do you want to delete Formula " + name, {}, QMessageBox::No))
+    if (owner == StoreOwner::Supplied || !Messages::confirm("Do you want to delete Formula " + name))
         return;
     store().remove(StoreKind::Formula, {owner, m_opened.folder, name});
     clear();

@@ -149,7 +149,7 @@ void TreePair::addCommands()
     add(m_own, {}, "Del", [=, this] {
         if (!m_own->markedNodes().isEmpty() &&
             Messages::show("Are you sure to delete selected nodes", {}, Messages::Question,
-                           QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok)
+                           QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Cancel) == QMessageBox::Ok)
             removeSelected();
     });
 }
