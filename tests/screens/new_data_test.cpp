@@ -250,6 +250,26 @@ TEST_F(NewData, AreNamedByNoOlderReportThatIsPrintedOrSaved)
     setToday(day);
 }
 
+TEST_F(NewData, ComeIntoAnOlderFactSheetWithGo)
+{
+    const auto openSheet = [this] {
+        ScreenRequest node = requestFor(0, "GENERAL", "FACT SHEET");
+        node.module = "INDUSTRY";
+        return openFor(groupOfCompany("INDUSTRY", "6"), node, desk).window();
+    };
+    ReportWindow* sheet = openSheet();
+    ASSERT_TRUE(sheet);
+    desk.show(sheet);
+    use(*sheet);
+    database().execute("UPDATE SCOREBOARD SET CN = 'Renamed Ltd' WHERE SNO = 6");
+    supply();
+    EXPECT_EQ(openSheet(), sheet);
+    EXPECT_TRUE(isOlder(*sheet));
+    go(dynamic_cast<GridWindow*>(sheet));
+    EXPECT_FALSE(isOlder(*sheet));
+    EXPECT_TRUE(sheet->mainGrid()->document().dump().contains("Renamed Ltd"));
+}
+
 TEST_F(NewData, StandBesideWhatAnAnalystHasAssumed)
 {
     const ScreenRequest node = requestFor(6, "QX ANALYTICAL TOOL", "DCF ANALYSIS");

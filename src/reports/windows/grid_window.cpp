@@ -80,8 +80,10 @@ bool GridWindow::restoreView()
 
 void GridWindow::showFigures(const QString& choice)
 {
-    restoreView();
     m_figures = choice;
+    if (isOlder()) // the view that is kept has lost what was typed, and Go leads to newer data everywhere
+        return act([this] { return readAnew(); });
+    restoreView();
     if (choice != FigureChoices.last())
         return;
     showMarketShares(document());
