@@ -267,6 +267,11 @@ void TFIBXConnection::Cancel()
     status.dispose();
 }
 
+void TFIBXConnection::giveUp()
+{
+    d->isUnwanted = !d->place.isLocal();
+}
+
 const QString& TFIBXConnection::DatabaseName() const
 {
     return d->databaseName;

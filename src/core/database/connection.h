@@ -91,6 +91,8 @@ public:
     std::unique_ptr<TFIBXConnection> another(Access access = Access::Full) const;
     // Ends the statement that another thread is running; its call fails.
     void Cancel();
+    // The same for a server that is silent: the connection goes, too, and nothing can be read any more.
+    void giveUp();
 
     const QString& DatabaseName() const;
 

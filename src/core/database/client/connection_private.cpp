@@ -168,7 +168,7 @@ bool TFIBXConnection::Private::wait(const std::function<void()>& call, const std
                             QString("The database server %1 has not answered yet.").arg(place.server));
     isWaiting = true;
     const auto done = qScopeGuard([this] { isWaiting = false; });
-    if (waitForServer(place.server, call, abort))
+    if (waitForServer(place.server, call, abort, Patience::AskUser, isUnwanted))
         return true;
     nextTry.setRemainingTime(secondsToServer * 1000);
     return false;
@@ -180,6 +180,7 @@ void TFIBXConnection::Private::ask(const std::function<void()>& call)
     if (wait(call, [this] { abort(); }))
         return;
     dropObjects();
+    canRepeat = false; // nobody waits for it any more
     throw DatabaseError(Kind::ConnectionLost,
                         QString("The database server %1 does not answer. The connection to it was closed.")
                             .arg(place.server));
@@ -257,11 +258,13 @@ void TFIBXConnection::Private::disconnect()
             // The server is away: there is nothing left to end.
         }
     };
+    if (isUnwanted)
+        abort(); // else its server would be waited for once more
     if (place.isLocal())
         leave();
     else
         (void)waitForServer(
-            place.server, leave, [this] { abort(); }, Patience::GiveUpSoon);
+            place.server, leave, [this] { abort(); }, Patience::GiveUpSoon, isUnwanted);
     dropObjects();
 }
 

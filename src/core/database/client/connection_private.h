@@ -9,6 +9,7 @@
 #include <QRecursiveMutex>
 #include <QRegularExpression>
 
+#include <atomic>
 #include <list>
 #include <optional>
 
@@ -72,6 +73,7 @@ public:
     mutable QRecursiveMutex lock;
     int scopes = 0; // Transaction objects alive
     bool isOpen = false;
+    std::atomic_bool isUnwanted = false;
     int timesOpened = 0;
     FbRef<fb::IAttachment> attachment;
     QMutex attachmentLock; // for those who cannot wait for the other lock

@@ -54,20 +54,33 @@ bool askUser(const QString& server, Call& call)
     return call.ended.tryAcquire();
 }
 
+bool answersInTime(Call& call, const std::atomic_bool& isUnwanted)
+{
+    constexpr int nextLook = 50; // ms
+    while (!call.ended.tryAcquire(1, nextLook)) {
+        if (isUnwanted)
+            return false;
+    }
+    return true;
+}
+
 } // namespace
 
 bool waitForServer(const QString& server, const std::function<void()>& run,
-                   const std::function<void()>& abort, Patience patience)
+                   const std::function<void()>& abort, Patience patience, const std::atomic_bool& isUnwanted)
 {
-    if (!qApp || QThread::currentThread() != qApp->thread()) {
+    if (!qApp) {
         run();
         return true;
     }
+    const bool isOfWindows = QThread::currentThread() == qApp->thread();
     const auto call = std::make_shared<Call>();
     call->run = run;
     start(call);
-    const bool answered = call->ended.tryAcquire(1, serverPatience) ||
-                          (patience == Patience::AskUser && asksAboutServers && askUser(server, *call));
+    const bool answered =
+        isOfWindows ? call->ended.tryAcquire(1, serverPatience) ||
+                          (patience == Patience::AskUser && asksAboutServers && askUser(server, *call))
+                    : answersInTime(*call, isUnwanted);
     if (!answered && !abort)
         return false;
     if (!answered) {

@@ -23,8 +23,13 @@ BackgroundReader::~BackgroundReader()
 {
     m_isEnding = true;
     m_thread.quit();
+    const QDeadlineTimer patience(1000); // ms
     do {
         m_snapshot->Cancel();
+        if (patience.hasExpired()) {
+            m_work->giveUp();
+            m_snapshot->giveUp();
+        }
     } while (!m_thread.wait(10));
 }
 
@@ -46,8 +51,12 @@ void BackgroundReader::read(std::function<void()> work, std::function<void()> do
 
 QString BackgroundReader::makeTable(const QStringList& companies, const QString& user, const QString& suffix)
 {
-    static std::mutex filling;
-    const std::lock_guard lock(filling);
+    static std::timed_mutex filling;
+    std::unique_lock lock(filling, std::defer_lock);
+    while (!lock.try_lock_for(std::chrono::milliseconds(50))) { // another one may wait long for its server
+        if (m_isEnding)
+            return {};
+    }
     const QString table = MakeTmpTable(*m_snapshot, *m_work, companies, user, suffix);
     m_snapshot->selectValue("SELECT 1 FROM RDB$DATABASE");
     return table;
