@@ -6,6 +6,7 @@
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
 #include "platform/controls/tab_pages.h"
+#include "platform/grid/prof_grid.h"
 #include "platform/windows/popups.h"
 #include "reports/screen_registry.h"
 #include "reports/windows/frm_child.h"
