@@ -127,6 +127,28 @@ TEST_F(SavedWorkbook, TheMarkOfAProgramThatCrashedIsIgnoredOnce)
     EXPECT_EQ(answers.shown().size(), 1);
 }
 
+TEST_F(SavedWorkbook, ReportsGoWhereTheUserPutThemBeforeHeClosedItElsewhere)
+{
+    save({"BALANCE SHEET", "INVESTMENTS"});
+    QFile mark(folder.filePath(".~lock.Accounts.xlsx#"));
+    ASSERT_TRUE(mark.open(QIODevice::WriteOnly));
+    const std::unique_ptr<TFrmCompany> window = openWindow();
+    ASSERT_TRUE(window);
+    FakeMessages answers({QMessageBox::Retry});
+    answers.meanwhile = [&] {
+        save({"INVESTMENTS", "BALANCE SHEET"});
+        mark.remove();
+    };
+    window->BtnUpdateAll->click();
+    EXPECT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+    const QString screen = ReadWorkbook(path).cells("INVESTMENTS")["A2"];
+    EXPECT_TRUE(screen.startsWith("s COMPANY/FINANCE/INVESTMENTS/")) << screen.toStdString();
+
+    ASSERT_TRUE(QFile::remove(path));
+    window->BtnUpdateAll->click();
+    EXPECT_EQ(answers.shown().size(), 2) << "the workbook is gone";
+}
+
 TEST_F(SavedWorkbook, UpdatesWhatItCanAndNamesTheRest)
 {
     save({"BALANCE SHEET", "INVESTMENTS"});

@@ -107,28 +107,35 @@ TFrmCompany::TFrmCompany(const Desk& desk, const QString& path, QWidget* parent)
             CmbCompany->setText(m_shown.name);
     });
     connectGuarded(CmbCompany, &ListCombo::chosen, this, &TFrmCompany::CmbCompanySelect);
-    connectGuarded(BtnUpdateAll, &QPushButton::clicked, this, [this] {
-        WorkbookFile book(m_path);
-        refresh(reportsIn(book));
-    });
+    connectGuarded(BtnUpdateAll, &QPushButton::clicked, this,
+                   [this] { refresh([](WorkbookFile& book) { return reportsIn(book); }); });
 }
 
 void TFrmCompany::CmbCompanySelect(int index)
 {
-    WorkbookFile book(m_path);
-    WorkbookRefresh::Sheet front = frontReport(book);
-    m_shown = {entryOf(front.screen).module, CmbCompany->codes().value(index), CmbCompany->itemText(index)};
-    if (!front.screen.entry.module.isEmpty())
-        front.screen.entry = m_shown;
-    front.screen.code = m_shown.code;
-    front.screen.coName = m_shown.name;
-    refresh({front});
+    refresh([this, index](WorkbookFile& book) {
+        WorkbookRefresh::Sheet front = frontReport(book);
+        m_shown = {entryOf(front.screen).module, CmbCompany->codes().value(index),
+                   CmbCompany->itemText(index)};
+        if (!front.screen.entry.module.isEmpty())
+            front.screen.entry = m_shown;
+        front.screen.code = m_shown.code;
+        front.screen.coName = m_shown.name;
+        return QList{front};
+    });
 }
 
-void TFrmCompany::refresh(QList<WorkbookRefresh::Sheet> sheets)
+// The user may still save the workbook elsewhere, with other sheets, while he is asked to close it there.
+void TFrmCompany::refresh(const std::function<QList<WorkbookRefresh::Sheet>(WorkbookFile&)>& choose)
 {
     if (!mayReplace(m_path))
         return;
+    WorkbookFile book(m_path);
+    if (!book.problem().isEmpty()) {
+        Messages::show(book.problem());
+        return;
+    }
+    QList<WorkbookRefresh::Sheet> sheets = choose(book);
     nameNodes(sheets);
     setEnabled(false);
     auto* refresh = new WorkbookRefresh(m_desk, m_path, sheets, this);

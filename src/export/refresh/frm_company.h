@@ -27,7 +27,7 @@ protected:
 
 private:
     void CmbCompanySelect(int index);
-    void refresh(QList<WorkbookRefresh::Sheet> sheets);
+    void refresh(const std::function<QList<WorkbookRefresh::Sheet>(WorkbookFile& book)>& choose);
 
     const Desk& m_desk;
     const QString m_path;
