@@ -59,7 +59,8 @@ TEST_F(Comparison, WithoutAccountsThereIsNothingToCompare)
     EXPECT_EQ(compare("COST", indices)->document().colCount(), 1); // the rows alone
     for (const char* node : {"SALES", "BALANCE SHEET"})
         EXPECT_EQ(compare(node, indices), nullptr) << node;
-    EXPECT_EQ(messages.texts(), QStringList({"No data Found", "No data Found"}));
+    EXPECT_EQ(compare("BALANCE SHEET", {}), nullptr);
+    EXPECT_EQ(messages.texts(), QStringList(3, "No data Found"));
 }
 
 TEST_F(Comparison, AFigureThatTheServerRefusesCostsNoOther)

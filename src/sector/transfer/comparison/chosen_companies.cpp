@@ -7,8 +7,9 @@ CompanyCodes chosenCompanies(const ScreenRequest& request)
     CompanyCodes companies;
     for (const QString& code : request.codes)
         companies.values.add(code.toInt());
-    companies.sql = "SELECT CO_CODE FROM MASTER WHERE CO_CODE IN (" +
-                    QStringList(request.codes.size(), "?").join(", ") + ")";
+    const QString codes = QStringList(request.codes.size(), "?").join(", ");
+    companies.sql =
+        "SELECT CO_CODE FROM MASTER WHERE CO_CODE IN (" + (codes.isEmpty() ? "NULL" : codes) + ")";
     return companies;
 }
 
