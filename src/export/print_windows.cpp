@@ -38,7 +38,7 @@ public:
         : m_title(window.printTitle()), m_jobTitle(window.jobTitle()), m_header(window.GetPrintHeader()),
           m_objects(window.GetPrintObject(allOutputs))
     {
-        keepGrids(m_objects);
+        keepContent(m_objects);
     }
 
     QString printTitle() const override { return m_title; }
@@ -107,7 +107,7 @@ std::vector<PrintItem> printItems(const PrintableWindow& window, const QPrinter&
     }
     for (Printable item : objects.items) {
         if (options.isAtOnce)
-            item.browser = nullptr;
+            item.browser.clear();
         texts.header = printHeader(item.caption.isEmpty() ? header : item.caption, options.headerFooter);
         add(sheetsOf(item, texts, printer.printRange() == QPrinter::Selection));
     }

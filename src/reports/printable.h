@@ -2,6 +2,7 @@
 
 #include <QList>
 #include <QPageLayout>
+#include <QPointer>
 #include <QRect>
 #include <QString>
 
@@ -14,7 +15,7 @@ class GridDocument;
 class PageView;
 class WebPages;
 
-// One thing that a window prints. The window keeps what the pointer leads to; see keepGrids().
+// One thing that a window prints. The window keeps what the pointer leads to; see keepContent().
 struct Printable
 {
     std::variant<const GridDocument*, const ChartDocument*, const PageView*> content;
@@ -24,8 +25,8 @@ struct Printable
     QSize size = {};             // of a chart on the screen; not given: it isn't shown
     bool keepsFormulas = false;  // of a grid: a workbook gets its formulas, not only their results
     bool keepsMarks = false;     // of a grid: what has a colour there is red in a workbook
-    WebPages* browser = nullptr; // shows and prints the page; the PageView has its text for documents
-    std::shared_ptr<const GridDocument> copy = {};
+    QPointer<WebPages> browser = {}; // shows and prints the page; the PageView has its text for documents
+    std::shared_ptr<const void> copy = {};
 };
 
 struct PrintObjects
@@ -35,9 +36,9 @@ struct PrintObjects
     std::optional<QPageLayout::Orientation> orientation = {};
 };
 
-// Copies take the place of the grids. While the user is asked for a file or a printer, jobs go on that change
-// sheets or take them away.
-void keepGrids(PrintObjects& objects);
+// Copies take the place of what the window shows. While the user is asked for a file or a printer, jobs go on
+// that change sheets or take them away, and pages of the network make room for the next.
+void keepContent(PrintObjects& objects);
 
 // What can be printed: every report window, and a chart that floats before them.
 class PrintableWindow

@@ -105,12 +105,16 @@ protected:
     }
 
     // The dialog for header and footer comes after that of the printer.
-    void run(ScreenResult (*command)(const ScreenRequest&, Desk&))
+    void acceptTextsSoon()
     {
         QTimer::singleShot(0, &desk.context, [] {
             if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
                 dialog->accept();
         });
+    }
+    void run(ScreenResult (*command)(const ScreenRequest&, Desk&))
+    {
+        acceptTextsSoon();
         desk.present(command({}, desk));
     }
 
@@ -338,6 +342,30 @@ TEST_F(Printing, PagesOfTheNetworkStandAmongTheOthers)
         EXPECT_EQ(messages.texts().size(), sheets == 0 ? 1 : 0);
         QFile::remove(file);
     }
+}
+
+TEST_F(Printing, APageThatIsFollowedByAnotherBeforeTheAnswerIsPrintedAllTheSame)
+{
+    FakeWebPages web;
+    web.html = QString("<p>Long</p>").repeated(100);
+    auto* page = new TfrmReports(desk);
+    desk.show(page);
+    const auto openPage = [page](const QUrl& url) {
+        page->texts->open(url);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return page->texts->address() == url; }));
+    };
+    openPage(QUrl("https://exchange.invalid/long"));
+    FakeDialogs dialogs;
+    dialogs.printTo(file);
+    dialogs.meanwhile = [&] {
+        web.html = "<p>Short</p>";
+        openPage(QUrl("https://exchange.invalid/short"));
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        acceptTextsSoon();
+    };
+    run(PrintActiveWindow);
+    ASSERT_TRUE(QTest::qWaitFor([this] { return QFile::exists(file); }));
+    EXPECT_GT(pagesOf(file).size(), 1);
 }
 
 TEST_F(Printing, HeaderNamesIndustryAndHouseOfTheCompany)

@@ -117,7 +117,6 @@ PrintObjects savedObjects(const ReportWindow& window, SavedAs kind)
     PrintObjects objects = window.GetPrintObject();
     if (objects.items.isEmpty())
         return objects;
-    keepGrids(objects);
     const bool isWorkbook = kind == SavedAs::Workbook;
     const bool ofOpenOffice = (isWorkbook ? g_SpreadExp : g_DocExp) == "3";
     const bool isGrid = std::holds_alternative<const GridDocument*>(objects.items.first().content);
@@ -128,6 +127,7 @@ PrintObjects savedObjects(const ReportWindow& window, SavedAs kind)
         objects.items.clear();
     if (isWorkbook)
         objects.items.removeIf(isText);
+    keepContent(objects);
     return objects;
 }
 

@@ -142,6 +142,17 @@ QTextDocument* PageView::pageDocument() const
     return document();
 }
 
+std::shared_ptr<const PageView> PageView::copy() const
+{
+    auto page = std::make_shared<PageView>();
+    page->m_html = m_html;
+    page->m_folder = m_folder;
+    page->m_isKept = m_isKept;
+    if (!m_isKept)
+        page->setDocument(document()->clone(page.get()));
+    return page;
+}
+
 bool PageView::showFile(const QString& path)
 {
     QFile file(path);

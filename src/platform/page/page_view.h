@@ -2,6 +2,8 @@
 
 #include <QTextBrowser>
 
+#include <memory>
+
 class QPrinter;
 
 // Shows the program's own pages: HTML with a style sheet, no scripts, nothing from the network. Links are
@@ -22,6 +24,7 @@ public:
 
     const QString& pageHtml() const { return m_html; } // as it was given
     QTextDocument* pageDocument() const;               // laid out
+    std::shared_ptr<const PageView> copy() const;      // of what it shows now
     QString pageText() const { return pageDocument()->toPlainText(); }
     bool findText(const QString& text,
                   QTextDocument::FindFlags flags = {}); // goes on at the start after the end
