@@ -149,6 +149,22 @@ TEST_F(SavedWorkbook, ReportsGoWhereTheUserPutThemBeforeHeClosedItElsewhere)
     EXPECT_EQ(answers.shown().size(), 2) << "the workbook is gone";
 }
 
+TEST_F(SavedWorkbook, AnIndustryThatIsInFrontByNowIsNotTakenForACompany)
+{
+    save({"BALANCE SHEET"});
+    const std::unique_ptr<TFrmCompany> window = openWindow();
+    ASSERT_TRUE(window);
+    SheetReport report = sheetReport(*open(requestFor(6, "FINANCE", "BALANCE SHEET")));
+    report.screen.replace("COMPANY/", "INDUSTRY/");
+    WorkbookWriter writer;
+    writer.addSheet(report);
+    ASSERT_EQ(writer.save(path), "");
+    window->CmbCompany->showPopup();
+    ASSERT_TRUE(window->CmbCompany->selectCode("11"));
+    emit window->CmbCompany->chosen(window->CmbCompany->index());
+    EXPECT_EQ(messages.texts(), QStringList("No Data To Update"));
+}
+
 TEST_F(SavedWorkbook, UpdatesWhatItCanAndNamesTheRest)
 {
     save({"BALANCE SHEET", "INVESTMENTS"});

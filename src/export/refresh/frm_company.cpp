@@ -115,8 +115,10 @@ void TFrmCompany::CmbCompanySelect(int index)
 {
     refresh([this, index](WorkbookFile& book) {
         WorkbookRefresh::Sheet front = frontReport(book);
-        m_shown = {entryOf(front.screen).module, CmbCompany->codes().value(index),
-                   CmbCompany->itemText(index)};
+        if (entryOf(front.screen).module != m_shown.module) // by now the user has left another sheet in front
+            return QList<WorkbookRefresh::Sheet>();
+        m_shown.code = CmbCompany->codes().value(index);
+        m_shown.name = CmbCompany->itemText(index);
         if (!front.screen.entry.module.isEmpty())
             front.screen.entry = m_shown;
         front.screen.code = m_shown.code;
@@ -136,6 +138,10 @@ void TFrmCompany::refresh(const std::function<QList<WorkbookRefresh::Sheet>(Work
         return;
     }
     QList<WorkbookRefresh::Sheet> sheets = choose(book);
+    if (sheets.isEmpty()) {
+        Messages::show(NothingToUpdate);
+        return;
+    }
     nameNodes(sheets);
     setEnabled(false);
     auto* refresh = new WorkbookRefresh(m_desk, m_path, sheets, this);
