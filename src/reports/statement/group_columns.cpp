@@ -69,7 +69,8 @@ GroupColumns sideBySide(GroupBooks& books, const CompanyYears& years, bool newes
             columns.add({.heading = period,
                          .period = {.period = entry.period, .months = entry.months},
                          .key = QString::number(company.code) + " " + period,
-                         .caption = company.name},
+                         .caption = company.name,
+                         .company = company.code},
                         {entry});
         }
     }

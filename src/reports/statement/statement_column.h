@@ -18,6 +18,7 @@ struct StatementColumn
     BookPeriod period = {}; // whose figures it has, at the rates of that time; 0: the latest ones
     QString key = {};       // company or group, where several columns share a period
     QString caption = {};   // a line above the heading, merged over neighbours that share it
+    int company = 0;        // that the caption names, where it does: others may have the same name
 
     VarianceColumn change = {}; // see changeColumn(); it fills itself
     QString currOpt = {};       // how its figures are converted, where rows don't say; "N": never

@@ -133,7 +133,9 @@ private:
         for (int first = 0, last = 0; first < columns.size(); first = last + 1) {
             const QString& caption = columns.at(first).caption;
             last = first;
-            while (!caption.isEmpty() && last + 1 < columns.size() && columns.at(last + 1).caption == caption)
+            while (!caption.isEmpty() && last + 1 < columns.size() &&
+                   columns.at(last + 1).caption == caption &&
+                   columns.at(last + 1).company == columns.at(first).company)
                 ++last;
             const int left = m_places.at(first).subItems, right = m_places.at(last).figures;
             m_grid.merge(left, 0, right, caption.isEmpty() ? 1 : 0);

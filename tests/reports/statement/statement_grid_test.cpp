@@ -62,19 +62,20 @@ TEST_F(Statement, FormulasOfLayoutsFindTheirCells)
 
 TEST_F(Statement, NeighboursShareTheirCaptionAndHeadingsOpen)
 {
-    const auto year = [](const char* company, int period) {
+    const auto year = [](int company, int period) { // two of the same name
         return StatementColumn{.heading = QString::number(period),
                                .period = {.period = period},
-                               .key = company,
-                               .caption = company};
+                               .key = QString::number(company),
+                               .caption = "Tarvella",
+                               .company = company};
     };
     StatementGrid statement;
     statement.headingName = "Year";
-    statement.columns = {year("Tarvella", 2026), year("Tarvella", 2025), year("Osmeda", 2026)};
+    statement.columns = {year(17, 2026), year(17, 2025), year(23, 2026)};
     statement.columns << changeColumn("Change", statement.columns.at(0), statement.columns.at(2));
     statement.rows = {{.field = "STO", .caption = "Sales", .currOpt = "B"}};
     statement.figure = [](const LayoutRow&, const StatementColumn& column) -> Figure {
-        return column.key == "Osmeda" ? 50.0 : column.period.period - 1926.0;
+        return column.company == 23 ? 50.0 : column.period.period - 1926.0;
     };
     QStringList opened;
     statement.openHeading = [&opened](GridWindow&, const StatementColumn& column) {
@@ -84,7 +85,7 @@ TEST_F(Statement, NeighboursShareTheirCaptionAndHeadingsOpen)
     for (const bool split : {false, true}) {
         statement.splitColumns = split;
         auto* window = openStatement<TfrmChild>(requestFor(6, "RESULTS", "COMPANIES"), desk, statement);
-        EXPECT_EQ(window->document().dump(), "Rs. in Cr.\tTarvella\t\tOsmeda\tChange\n"
+        EXPECT_EQ(window->document().dump(), "Rs. in Cr.\tTarvella\t\tTarvella\tChange\n"
                                              "Year\t2026\t2025\t2026\n"
                                              "      Sales\t100.00\t99.00\t50.00\t100.0\n");
         const int step = split ? 2 : 1;
@@ -93,8 +94,7 @@ TEST_F(Statement, NeighboursShareTheirCaptionAndHeadingsOpen)
                 clickCell(window, column * step, row);
         }
         clickCell(window, 1, 2);
-        EXPECT_EQ(opened.join(", "), "Tarvella 2026, Tarvella 2025, Osmeda 2026, "
-                                     "Tarvella 2026, Tarvella 2025, Osmeda 2026");
+        EXPECT_EQ(opened.join(", "), "17 2026, 17 2025, 23 2026, 17 2026, 17 2025, 23 2026");
         opened.clear();
         delete window;
     }

@@ -28,5 +28,6 @@ StatementColumn columnOf(const ChosenYear& year, const ScreenRequest& request, c
     return {.heading = heading,
             .period = {.period = year.period},
             .key = code,
-            .caption = request.names.value(request.codes.indexOf(code))};
+            .caption = request.names.value(request.codes.indexOf(code)),
+            .company = year.company};
 }
