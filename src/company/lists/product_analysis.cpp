@@ -1,3 +1,4 @@
+#include "core/figures/product_names.h"
 #include "core/session/session.h"
 #include "reports/list/list_grid.h"
 #include "reports/screen_registry.h"
@@ -31,8 +32,7 @@ const Measure OfMaterials[] = {
     {"Cost per Unit", "VALUE", "Rs", "QTY", 10000000},
 };
 
-const char* const Product = "PRODUCT"; // of a row
-const char* const Unit = "unit";       // key of a column
+const char* const Unit = "unit"; // key of a column
 
 Figure figureOf(const FieldReader& record, const Measure& measure)
 {
@@ -49,14 +49,13 @@ Figure figureOf(const FieldReader& record, const Measure& measure)
 StatementGrid analysisOf(const TRecordSet& records, std::span<const Measure> measures)
 {
     StatementGrid grid;
-    QMap<QString, QString> units; // of the products, by their names
+    std::map<ProductName, QMap<int, int>> products; // the records of each, by year
     int first = 0, last = 0;
+    const QList<ProductName> names = productNames(records);
     TRecordSet record = records;
     for (record.MoveFirst(); !record.Eof(); record.MoveNext()) {
-        QString& unit = units[record.FieldByNameAsString("PRNAME")];
-        if (unit.isEmpty())
-            unit = record.FieldByNameAsString("UOM").trimmed();
         const int year = record.FieldByNameAsInteger("YEAR");
+        products[names.at(record.RowNo - 1)].insert(year, record.RowNo - 1);
         first = first == 0 ? year : std::min(first, year);
         last = std::max(last, year);
     }
@@ -65,26 +64,34 @@ StatementGrid analysisOf(const TRecordSet& records, std::span<const Measure> mea
         grid.columns.insert(g_Session.settings.newestYearFirst() ? 0 : grid.columns.size(), column);
     }
     grid.columns.prepend({.heading = "Unit", .key = Unit});
-    for (auto product = units.cbegin(); product != units.cend(); ++product) {
-        grid.rows << LayoutRow{.caption = product.key(), .bold = true};
-        for (int i = 0; i < int(measures.size()); ++i)
-            grid.rows << LayoutRow{.rowNo = i,
-                                   .field = measures[i].column,
-                                   .caption = measures[i].caption,
-                                   .others = {{Product, product.key()}}};
+    struct Line
+    {
+        Measure measure;
+        QString unit;
+        QMap<int, int> years;
+    };
+    QList<Line> lines; // by the numbers of their rows
+    for (const auto& [product, years] : products) {
+        grid.rows << LayoutRow{.caption = product.name, .bold = true};
+        for (const Measure& measure : measures) {
+            grid.rows << LayoutRow{
+                .rowNo = int(lines.size()), .field = measure.column, .caption = measure.caption};
+            lines << Line{measure, *measure.unit ? QString(measure.unit) : product.unit, years};
+        }
     }
     grid.figure = [=](const LayoutRow& row, const StatementColumn& column) -> Figure {
-        const Measure& measure = measures[row.rowNo];
-        const QString product = row.other(Product);
-        Figure figure;
+        const auto& [measure, unit, years] = lines.at(row.rowNo);
         if (column.key == Unit) {
-            figure.text = *measure.unit ? QString(measure.unit) : units.value(product);
+            Figure figure;
+            figure.text = unit;
             return figure;
         }
-        TRecordSet found = records;
-        return found.MoveTo({{"PRNAME", product}, {"YEAR", column.period.period / 100}})
-                   ? figureOf(found, measure)
-                   : Figure("NA");
+        const auto found = years.constFind(column.period.period / 100);
+        if (found == years.cend())
+            return "NA";
+        TRecordSet record = records;
+        record.MoveBy(*found);
+        return figureOf(record, measure);
     };
     grid.isMoney = false;
     return grid;

@@ -78,6 +78,31 @@ TEST_F(Products, AnalysisYearByYear)
     EXPECT_EQ(grid.text(0, quantity).trimmed(), "Product Value") << "the smallest figure of this product";
 }
 
+// One material is told in tonnes and in metres, two are called alike.
+TEST_F(Products, OfOneNameKeepTheirOwnFigures)
+{
+    database().execute("DELETE FROM RAWPROD WHERE CO_CODE = 47");
+    const struct
+    {
+        int year;
+        const char* code;
+        const char* unit;
+        int quantity;
+    } materials[] = {{2025, "52010010", "MT", 1},
+                     {2026, "52010010", "MT", 2},
+                     {2026, "52010010", "MTR", 3},
+                     {2026, "52010099", "MT", 4}};
+    for (const auto& [year, code, unit, quantity] : materials)
+        database().execute("INSERT INTO RAWPROD (CO_CODE, YRC, \"YEAR\", PRCODEN, PRNAME, UOM, QTY) "
+                           "VALUES (47, ?, ?, ?, 'Others', ?, ?)",
+                           {year * 100 + 3, year, code, unit, quantity});
+    const GridDocument& grid = open(47, "RM ANALYSIS")->document();
+    QStringList quantities;
+    for (int row = 2; row < grid.rowCount(); row += 4)
+        quantities << grid.text(1, row) + " " + grid.text(2, row) + " " + grid.text(3, row);
+    EXPECT_EQ(quantities.join(", "), "MT 2.00 1.00, MT 4.00 NA, MTR 3.00 NA");
+}
+
 // The picker leads to one product and back; both are shown in the currency of the window.
 TEST_F(Products, HistoryOfOneProduct)
 {

@@ -9,12 +9,11 @@ ProductFigures::ProductFigures(TFIBXConnection& database, int company, const QSt
                                     sqlName(value) + " DESC NULLS LAST, PRNAME",
                                 {company}))
 {
-    const auto text = [this](int row, const char* column) {
-        return m_records.table().value(row, m_records.FieldIndex(column)).toString().trimmed();
-    };
-    for (int row = 0; row < m_records.RecordCount(); ++row) {
-        const int period = text(row, "YRC").toInt();
-        m_rows[period] << std::pair(ProductName{text(row, "PRNAME"), text(row, "UOM")}, row);
+    const QList<ProductName> names = productNames(m_records);
+    const int yrc = m_records.FieldIndex("YRC");
+    for (int row = 0; row < names.size(); ++row) {
+        const int period = int(m_records.table().integer(row, yrc));
+        m_rows[period] << std::pair(names.at(row), row);
         m_latest = std::max(m_latest, period);
     }
 }

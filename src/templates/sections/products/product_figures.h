@@ -1,17 +1,9 @@
 #pragma once
 
-#include "core/database/record_set.h"
 #include "core/figures/number.h"
+#include "core/figures/product_names.h"
 
 class TFIBXConnection;
-
-struct ProductName
-{
-    QString name;
-    QString unit;
-
-    bool operator==(const ProductName&) const = default;
-};
 
 // What a company has sold or used, product by product: FINPROD or RAWPROD, read once. Periods are written
 // YYYYMM.
