@@ -2,8 +2,10 @@
 
 void ActiveSet::add(const QString& name, const QString& code)
 {
-    if (m_names.contains(name, Qt::CaseInsensitive))
-        return;
+    for (int i = 0; i < m_names.size(); ++i) {
+        if (m_codes.at(i) == code && m_names.at(i).compare(name, Qt::CaseInsensitive) == 0)
+            return;
+    }
     m_names << name;
     m_codes << code;
     m_modified = true;

@@ -113,22 +113,20 @@ QList<DomainItem> findCompanies(TFIBXConnection& database, const QString& text, 
     return companies;
 }
 
-std::optional<DomainItem> companyCalled(TFIBXConnection& database, const QString& text)
+QList<DomainItem> companiesCalled(TFIBXConnection& database, const QString& text)
 {
     const QString name = text.trimmed();
-    std::optional<DomainItem> found;
-    int matches = 0;
+    QList<DomainItem> found, exact;
     for (TRecordSet rows = database.select(
              "SELECT DISTINCT CO_NAME, CO_CODE, LNAME, SC_CODE FROM MASTER WHERE ALIASMEMO CONTAINING ?",
              {"+" + name + "+"});
          !rows.Eof(); rows.MoveNext()) {
-        ++matches;
+        found << DomainItem{rows.FieldAsString(0).trimmed(), rows.FieldAsString(1)};
         bool isExact = false;
         for (int field = 0; field < rows.FieldCount(); ++field)
             isExact = isExact || rows.FieldAsString(field).trimmed().compare(name, Qt::CaseInsensitive) == 0;
         if (isExact)
-            return DomainItem{rows.FieldAsString(0).trimmed(), rows.FieldAsString(1)};
-        found = DomainItem{rows.FieldAsString(0).trimmed(), rows.FieldAsString(1)};
+            exact << found.last();
     }
-    return matches == 1 ? found : std::nullopt;
+    return exact.isEmpty() && found.size() == 1 ? found : exact;
 }

@@ -50,5 +50,5 @@ QList<DomainEntry> withNames(TFIBXConnection& database, QList<DomainEntry> compa
 
 // By any of their names that begins with the text, or holds it.
 QList<DomainItem> findCompanies(TFIBXConnection& database, const QString& text, bool anywhere);
-// The one company that is called so.
-std::optional<DomainItem> companyCalled(TFIBXConnection& database, const QString& text);
+// Those that are called so, or the only one that was. Some have the same name, such as a delisted one.
+QList<DomainItem> companiesCalled(TFIBXConnection& database, const QString& text);

@@ -28,7 +28,9 @@ TEST(Peersets, AreOverwrittenOrExtended)
     companies.add("Indravanta Electricals Ltd", "6");
     companies.add("D'Silva & Marlowe Chemicals Ltd", "17");
     companies.add("indravanta electricals ltd", "6");
-    EXPECT_EQ(companies.codes(), (QStringList{"6", "17"}));
+    companies.add("D'Silva & Marlowe Chemicals Ltd", "18"); // merged into the other
+    ASSERT_EQ(companies.codes(), (QStringList{"6", "17", "18"}));
+    companies.removeAt(2);
     EXPECT_TRUE(companies.isModified());
 
     EXPECT_FALSE(peersetExists("Bob's #1"));

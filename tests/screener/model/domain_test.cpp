@@ -42,8 +42,18 @@ TEST_F(Domain, CompaniesAreFoundByAnyOfTheirNames)
     EXPECT_EQ(findCompanies(database(), "indravanta sw", false).value(0).code, "6"); // its former name
     EXPECT_EQ(count("switchgear", false), 0);
     EXPECT_GT(count("switchgear", true), 0);
-    EXPECT_EQ(companyCalled(database(), " D'Silva & Marlowe Chemicals Limited")->code, "17");
-    EXPECT_FALSE(companyCalled(database(), "Indravanta")); // begins several
+    const auto called = [](const char* name) {
+        QStringList codes;
+        for (const DomainItem& company : companiesCalled(database(), name))
+            codes << company.code;
+        codes.sort();
+        return codes.join(' ');
+    };
+    EXPECT_EQ(called(" D'Silva & Marlowe Chemicals Limited"), "17");
+    EXPECT_EQ(called("Indravanta"), ""); // begins several
+    database().execute("UPDATE MASTER SET CO_NAME = 'Navakrama Digital Ltd', ALIASMEMO = '+NAVAKRAMA DIGITAL "
+                       "LTD+' WHERE CO_CODE = 89");
+    EXPECT_EQ(called("Navakrama Digital Ltd"), "41 89");
 }
 
 TEST_F(Domain, AFileCarriesCompaniesToOthers)

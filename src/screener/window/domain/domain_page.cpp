@@ -24,8 +24,8 @@ std::optional<QList<DomainItem>> readCompanyList(TFIBXConnection& database, cons
         return {};
     QList<DomainItem> companies;
     for (const QString& line : fromUtf8OrWindows1252(file.readAll()).split('\n', Qt::SkipEmptyParts)) {
-        if (const auto company = line.trimmed().isEmpty() ? std::nullopt : companyCalled(database, line))
-            companies << *company;
+        if (!line.trimmed().isEmpty())
+            companies << companiesCalled(database, line);
     }
     return companies;
 }
