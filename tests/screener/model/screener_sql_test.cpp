@@ -654,6 +654,12 @@ TEST(Criteria, AreUnderstoodAsTyped)
         EXPECT_EQ(criterionText("X", typed, type), condition) << typed;
 }
 
+TEST(Expressions, KeepTheBracketsOfNames)
+{
+    EXPECT_EQ(withoutBrackets("[TAG].[NP] > 1 Or [TMASTER].[CO_NAME] = 'D''Silva [Amalgamated]'"),
+              "TAG.NP > 1 Or TMASTER.CO_NAME = 'D''Silva [Amalgamated]'");
+}
+
 TEST(Expressions, KnowWhatTheyDivideBy)
 {
     EXPECT_EQ(BuildDivisorGuards("A.X/(B.Y-C.Z)*100/B.W-1"), "(B.Y-C.Z) <> 0 AND B.W <> 0");

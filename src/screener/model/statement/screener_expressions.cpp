@@ -136,7 +136,10 @@ QString withTermsWritten(const QString& expression)
 
 QString withoutBrackets(const QString& expression)
 {
-    return withTermsWritten(expression).remove('[').remove(']').trimmed();
+    QStringList parts = withTermsWritten(expression).split('\'');
+    for (int i = 0; i < parts.size(); i += 2) // the others are texts: 'Tarvella Ltd [Amalgamated]'
+        parts[i].remove('[').remove(']');
+    return parts.join('\'').trimmed();
 }
 
 QString withAliases(const QString& expression, const QHash<QString, QString>& renamed)
