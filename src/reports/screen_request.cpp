@@ -3,6 +3,8 @@
 #include "core/groups/company_groups.h"
 #include "core/groups/group_list.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 // Titles name the screen of a fact sheet before the folder.
@@ -57,6 +59,15 @@ ScreenRequest ScreenRequest::fromTitle(const QString& title)
     request.dParent = parts.value(5);
     request.dChild = parts.value(6);
     return request;
+}
+
+QString ScreenRequest::titleUnderAnyName(const QString& title)
+{
+    static const QRegularExpression wildcard(R"(([%_\\]))");
+    QStringList parts = title.toUpper().replace(wildcard, R"(\\1)").split('|');
+    if (!parts.value(4).isEmpty()) // its code
+        parts[3] = '%';
+    return parts.join('|');
 }
 
 bool ScreenRequest::isFactSheet() const

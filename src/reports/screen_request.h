@@ -43,6 +43,8 @@ struct ScreenRequest
     QString title() const; // under which notes, book pages and graph notes are stored
     // Parted by "|", or "~" in saved pages and old notes.
     static ScreenRequest fromTitle(const QString& title);
+    // In capitals, for LIKE with ESCAPE '\': the company may have had another name then.
+    static QString titleUnderAnyName(const QString& title);
     bool isFactSheet() const; // latest figures of a group's companies
     bool sameWindow(const ScreenRequest& other) const;
 };

@@ -27,7 +27,7 @@ TEST(SavedScreen, EveryReportComesBackWithTheSameTexts)
     const OpenedUrls browser;
     int kept = 0;
     for (const ScreenRequest& request : screensOfTree(desk)) {
-        const Selection entry = entryFor(request, {"COMPANY", "6", "D'Silva Ltd"});
+        const Selection entry = entryFor(request, {"COMPANY", "17", "D'Silva & Marlowe Chemicals Limited"});
         const std::unique_ptr<ReportWindow> window(openFor(entry, request, desk).window());
         const std::optional<SavedScreen> screen = window ? DumpScreenData(*window) : std::nullopt;
         if (!screen || screen->data.isEmpty())

@@ -45,6 +45,10 @@ TEST_F(Notes, AreFoundByWhatTheyAreAbout)
     const int random = saveNote({.place = NotePlace::nowhere(), .subject = "Of company 1"});
 
     EXPECT_EQ(column(notesAt(NotePlace::of(sheet)), "SRNO").value(0).toInt(), onSheet);
+    NotePlace renamed = NotePlace::of(sheet);
+    renamed.title.replace("Company 6", "Tarvella Ltd"); // as the company is called since
+    EXPECT_EQ(column(notesAt(renamed), "SRNO").value(0).toInt(), onSheet);
+    EXPECT_TRUE(notesAt(NotePlace::of(openScreen(16, "BALANCE SHEET"))).Eof());
     EXPECT_TRUE(column(notesOfCode("6"), "SRNO").contains(QString::number(onSheet)));
     EXPECT_FALSE(column(notesOfCode(NotePlace::nowhere().code), "SRNO").contains(QString::number(random)));
     EXPECT_EQ(column(notesWith("S 5 %"), "SUBJECT"), QList<QVariant>{"It's 5 % more"});

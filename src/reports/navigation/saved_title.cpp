@@ -1,8 +1,10 @@
 #include "reports/navigation/saved_title.h"
 
 #include "core/database/connection.h"
+#include "core/groups/group_list.h"
 #include "core/session/session.h"
 #include "reports/desk.h"
+#include "reports/navigation/company_group.h"
 
 namespace {
 
@@ -26,7 +28,11 @@ ScreenRequest requestOfNode(ScreenRequest request)
 
 ScreenResult show_Module_asper_Note(const QString& title, Desk& desk)
 {
-    const ScreenRequest request = ScreenRequest::fromTitle(title);
+    ScreenRequest request = ScreenRequest::fromTitle(title);
+    if (GroupList::isCompany(request.module) && request.code.toInt() > 0) { // as it is called today
+        if (const QString name = getCompanyNewName(request.code); !name.isEmpty())
+            request.coName = name;
+    }
     const bool canOpen = QStringList{"COMPANY", "ACTIVE SET", "INDUSTRY", "HOUSE"}.contains(request.module);
     if (canOpen && g_PackageId == "2")
         desk.showPackage("1"); // the news archive has no list of companies

@@ -22,6 +22,14 @@ bool isYes(const QString& text)
     return text.trimmed().compare("True", Qt::CaseInsensitive) == 0;
 }
 
+const QString OfWindow =
+    " FROM GRAPHNOTE WHERE UPPER(USERID) = ? AND TRIM(UPPER(GRAPHTITLE)) LIKE ? ESCAPE '\\'";
+
+SqlValues valuesOf(const ReportWindow& window)
+{
+    return {g_UserId.toUpper(), ScreenRequest::titleUnderAnyName(window.identity().title())};
+}
+
 } // namespace
 
 void saveGraphNote(ReportWindow& window, const GraphNote& note)
@@ -40,12 +48,17 @@ void saveGraphNote(ReportWindow& window, const GraphNote& note)
     emit window.identityChanged(); // there is a graph to view now
 }
 
+bool hasGraphNote(const ReportWindow& window)
+{
+    return !g_Connection->selectValue("SELECT FIRST 1 1" + OfWindow, valuesOf(window)).isNull();
+}
+
 std::optional<GraphNote> latestGraphNote(const ReportWindow& window)
 {
-    const TRecordSet row = g_Connection->select(
-        "SELECT FIRST 1 GRAPHVALUES, MARKS, POINTS, THREED, COLOR, SERIES, SUBJECT FROM GRAPHNOTE "
-        "WHERE UPPER(USERID) = ? AND UPPER(GRAPHTITLE) = ? ORDER BY SRNO DESC",
-        {g_UserId.toUpper(), window.identity().title().toUpper()});
+    const TRecordSet row =
+        g_Connection->select("SELECT FIRST 1 GRAPHVALUES, MARKS, POINTS, THREED, COLOR, SERIES, SUBJECT" +
+                                 OfWindow + " ORDER BY SRNO DESC",
+                             valuesOf(window));
     if (row.Eof())
         return std::nullopt;
     GraphNote note{.title = row.FieldAsString(6).trimmed(),

@@ -18,4 +18,5 @@ struct GraphNote
 
 // Kept for what the window shows; whoever opens that again finds it.
 void saveGraphNote(ReportWindow& window, const GraphNote& note);
+bool hasGraphNote(const ReportWindow& window);
 std::optional<GraphNote> latestGraphNote(const ReportWindow& window);

@@ -50,16 +50,6 @@ bool isOfCommodities(const ReportWindow* window)
     return window && QStringList{"8", "9"}.contains(window->origin().package);
 }
 
-bool hasGraph(const ReportWindow* window)
-{
-    return window && g_Connection &&
-           !g_Connection
-                ->selectValue(
-                    "SELECT FIRST 1 1 FROM GRAPHNOTE WHERE UPPER(USERID) = ? AND UPPER(GRAPHTITLE) = ?",
-                    {g_UserId.toUpper(), window->identity().title().toUpper()})
-                .isNull();
-}
-
 } // namespace
 
 ReportTools::ReportTools(TMainForm& form) : QObject(&form), m_form(form)
@@ -144,7 +134,7 @@ void ReportTools::followWindow()
     m_form.commands().action("TbBtnStatistics")->setVisible(hasStatisticsCommand(window));
     showMoney();
     QAction* graph = m_form.commands().action("BtnMyGraph");
-    graph->setVisible(hasGraph(window));
+    graph->setVisible(window && g_Connection && hasGraphNote(*window));
     if (!graph->isEnabled())
         graph->setVisible(false);
 

@@ -143,8 +143,8 @@ TRecordSet notesAt(const NotePlace& place)
     if (place.title == NotePlace::Document)
         return readList("AND UPPER(NOTETITLE) = ? AND UPPER(CODE) = ?",
                         values + QList<Value>{place.code.toUpper()}, true);
-    return readList("AND UPPER(NOTETITLE) = ? AND COALESCE(BOOKSRNO, 0) = ?",
-                    values + QList<Value>{place.savedPage}, true);
+    return readList("AND TRIM(UPPER(NOTETITLE)) LIKE ? ESCAPE '\\' AND COALESCE(BOOKSRNO, 0) = ?",
+                    {ScreenRequest::titleUnderAnyName(place.title), place.savedPage}, true);
 }
 
 NoteChanges& noteChanges()
