@@ -136,6 +136,7 @@ TEST(NewsText, EndsWithTheCopyrightOfItsPublication)
 
 TEST_F(NewsArchive, ChoicesOfOneKindAddUpAndThoseOfAnotherNarrow)
 {
+    database().execute("UPDATE MASTER SET CO_NAME = 'D''Silva & Marlowe Chemicals Ltd' WHERE CO_CODE = 23");
     const struct
     {
         QList<NewsChoice> choices;
@@ -146,6 +147,8 @@ TEST_F(NewsArchive, ChoicesOfOneKindAddUpAndThoseOfAnotherNarrow)
          "CO_CODE IN (6, 11)"},
         {{{"Company", "Indravanta Electricals Ltd"}, {"Publication", "Bazaar Morning"}},
          "CO_CODE = 6 AND PUBCODE = 'AB'"},
+        {{{"Company", "Indravanta Switchgear Ltd"}}, "CO_CODE = 6"}, // its former name
+        {{{"Company", "D'Silva & Marlowe Chemicals Ltd"}}, "CO_CODE IN (17, 23)"},
         {{{"Sector Report", "SECTOR OUTLOOK"}}, "REP_TYPE = 13"},
         {{{"Product", "Power Transformers"}},
          "CO_CODE IN (SELECT CO_CODE FROM FINPROD WHERE PRNAME = 'Power Transformers')"},

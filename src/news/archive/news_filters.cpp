@@ -14,7 +14,8 @@ const char* const AnyDays = "Date Range";
 
 namespace {
 
-// Entries with their codes, and what holds for the news of one, as a condition on the table N.
+// Entries with their codes, and what holds for the news of one, as a condition on the table N. Some have the
+// same name: it stands for all of them.
 const struct NewsCatalog
 {
     const char* caption;
@@ -23,23 +24,24 @@ const struct NewsCatalog
 } Catalogs[] = {
     {"Publication",
      "SELECT TRIM(ACT_PUBNAME), TRIM(PUBCODE) FROM PUBMASTER WHERE CHAR_LENGTH(TRIM(PUBCODE)) > 1 ORDER BY 1",
-     "N.PUBCODE = %1"},
-    {"Company", "SELECT TRIM(CO_NAME), CO_CODE FROM MASTER ORDER BY 1", "N.CO_CODE = %1"},
+     "N.PUBCODE IN (%1)"},
+    {"Company", "SELECT TRIM(CO_NAME), CO_CODE FROM MASTER ORDER BY 1", "N.CO_CODE IN (%1)"},
     {"Sector",
      "SELECT DISTINCT TRIM(OLDSNAME), TRIM(NEW_CODE) FROM INDUSTRY WHERE NEW_CODE IS NOT NULL ORDER BY 1",
-     "N.IND_TYPE = %1"},
-    {"House", "SELECT TRIM(HSE_NAME), TRIM(HOUSE) FROM HOUSE ORDER BY 1", "N.HOUSE = %1"},
+     "N.IND_TYPE IN (%1)"},
+    {"House", "SELECT TRIM(HSE_NAME), TRIM(HOUSE) FROM HOUSE ORDER BY 1", "N.HOUSE IN (%1)"},
     {"Product", "SELECT DISTINCT TRIM(PRNAME), TRIM(PRCODEN) FROM FINPROD ORDER BY 1",
-     "N.CO_CODE IN (SELECT CO_CODE FROM FINPROD WHERE PRCODEN = %1)"}, // of those who make it
-    {"Sector Report", "SELECT TRIM(REP_NAME), REP_TYPE FROM REPORTTYPE ORDER BY 1", "N.REP_TYPE = %1"},
+     "N.CO_CODE IN (SELECT CO_CODE FROM FINPROD WHERE PRCODEN IN (%1))"}, // of those who make it
+    {"Sector Report", "SELECT TRIM(REP_NAME), REP_TYPE FROM REPORTTYPE ORDER BY 1", "N.REP_TYPE IN (%1)"},
 };
 
 // Companies that the user has put together.
 const QString PeerSet = QStringLiteral("Peer Set"), OwnSet = QStringLiteral("Active Set");
 
+constexpr int mostInList = 1500; // that the server takes
+
 QString areNewsOf(const QStringList& companies)
 {
-    constexpr int mostInList = 1500; // that the server takes
     QStringList lists{"1 = 0"};
     for (qsizetype first = 0; first < companies.size(); first += mostInList) {
         QStringList codes;
@@ -52,13 +54,21 @@ QString areNewsOf(const QStringList& companies)
 
 const QString DateFormat = QStringLiteral("dd/MM/yyyy");
 
-QString codeOf(const NewsCatalog& catalog, const QString& entry)
+QStringList codesOf(const NewsCatalog& catalog, const QString& entry)
 {
+    QStringList codes;
     for (TRecordSet rows = g_Connection->select(catalog.entries); !rows.Eof(); rows.MoveNext()) {
         if (rows.FieldAsString(0).compare(entry, Qt::CaseInsensitive) == 0)
-            return rows.FieldAsString(1);
+            codes << rows.FieldAsString(1);
     }
-    return {};
+    if (!codes.isEmpty() || catalog.caption != QLatin1String("Company"))
+        return codes;
+    // Saved searches may have its former name.
+    for (TRecordSet rows = g_Connection->select("SELECT CO_CODE FROM MASTER WHERE ALIASMEMO CONTAINING ?",
+                                                {"+" + entry + "+"});
+         !rows.Eof(); rows.MoveNext())
+        codes << rows.FieldAsString(0);
+    return codes;
 }
 
 } // namespace
@@ -84,6 +94,7 @@ QStringList newsEntries(const QString& catalog)
         for (TRecordSet rows = g_Connection->select(known.entries); !rows.Eof(); rows.MoveNext())
             entries << rows.FieldAsString(0);
     }
+    entries.removeDuplicates();
     return entries;
 }
 
@@ -115,9 +126,16 @@ NewsCondition conditionOf(const NewsFilters& filters)
         for (const NewsChoice& choice : filters.choices) {
             if (choice.catalog != catalog.caption)
                 continue;
-            const QString name = "ENTRY" + QString::number(++number);
-            either << QString(catalog.condition).arg(':' + name);
-            condition.values.add(name, codeOf(catalog, choice.entry));
+            const QStringList codes = codesOf(catalog, choice.entry);
+            either << "1 = 0";
+            for (qsizetype first = 0; first < codes.size(); first += mostInList) {
+                QStringList names;
+                for (const QString& code : codes.mid(first, mostInList)) {
+                    names << ":ENTRY" + QString::number(++number);
+                    condition.values.add(names.last().mid(1), code);
+                }
+                either << QString(catalog.condition).arg(names.join(", "));
+            }
         }
         if (!either.isEmpty())
             condition.sql += " AND (" + either.join(" OR ") + ")";
