@@ -104,6 +104,8 @@ private:
                 data.tags.insert(FiguresOf, i);
             if (col == place.subItems)
                 data.tags.insert(SubItemsOf, i);
+            if (column.company > 0)
+                data.tags.insert(CompanyOf, column.company);
             m_grid.setColData(col, data);
             if (column.isChange()) {
                 VarianceColumn change = column.change;

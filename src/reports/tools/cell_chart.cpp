@@ -17,6 +17,7 @@ struct ColumnName
 {
     QString above; // "Steel Ltd", "Quarter Ended"
     QString own;   // "202603"
+    QString group; // what stands above, and which company of that name it is
 };
 
 bool arePeriods(const QString& field)
@@ -77,7 +78,8 @@ ColumnName nameOf(const GridDocument& grid, int column, int heading)
 {
     QStringList headings = headingsOf(grid, column, heading);
     const QString own = headings.isEmpty() ? QString() : headings.takeLast();
-    return {headings.join(", "), own};
+    const QString above = headings.join(", ");
+    return {above, own, above + '\n' + grid.colData(column).tags.value(CompanyOf).toString()};
 }
 
 // In two lines where what stands above tells columns apart: years of two companies look like one that grew.
@@ -90,7 +92,7 @@ QMap<int, QString> namesOf(const GridDocument& grid, const QList<int>& columns, 
         const ColumnName& name = *names.insert(column, nameOf(grid, column, heading));
         different << name.own;
         if (!name.above.isEmpty())
-            groups << name.above;
+            groups << name.group;
     }
     const bool areAlone = groups.size() < 2 && different.size() == names.size();
     QMap<int, QString> texts;
@@ -213,7 +215,7 @@ bool sortByPeriod(QList<int>& columns, const GridDocument& grid, int heading)
     QStringList groups;
     QHash<int, std::pair<qsizetype, int>> places;
     for (const int column : std::as_const(columns)) {
-        const QString group = nameOf(grid, column, heading).above;
+        const QString group = nameOf(grid, column, heading).group;
         if (!groups.contains(group))
             groups << group;
         places[column] = {groups.indexOf(group), periodOf(grid, column, heading)};
@@ -262,8 +264,8 @@ ChartDocument chartOfCells(const GridDocument& grid, const GridSelection& select
     const QMap<int, QString> names = namesOf(grid, columns, heading);
     // No line leads from one company's last year to the first one of the next.
     QSet<QString> groups;
-    for (const QString& name : names)
-        groups << name.section('\n', 0, -2);
+    for (const int column : std::as_const(columns))
+        groups << nameOf(grid, column, heading).group;
     const bool hasGaps = areYears && groups.size() < columns.size();
     ChartDocument chart;
     chart.xKind = XKind::Text;
@@ -277,10 +279,10 @@ ChartDocument chartOfCells(const GridDocument& grid, const GridSelection& select
             ChartSeries series;
             series.name = captionOf(grid, row);
             series.kind = kind;
-            QString above;
+            QString group;
             for (const int column : columns) {
-                const QString before = std::exchange(above, names[column].section('\n', 0, -2));
-                if (hasGaps && column != columns.first() && above != before)
+                const QString before = std::exchange(group, nameOf(grid, column, heading).group);
+                if (hasGaps && column != columns.first() && group != before)
                     series.add(QString(series.points.size(), ' '), noValue);
                 series.add(names[column], cells.valueAt(grid, selected, column, row));
             }

@@ -86,10 +86,10 @@ void showMore(TISectorForm& window, const Selection& commodity)
     menu->setAttribute(Qt::WA_DeleteOnClose);
     for (TRecordSet view = g_Connection->select(MoreViews, {commodity.code}); !view.Eof(); view.MoveNext()) {
         const QString module = view.FieldAsString(1).trimmed();
-        connectGuarded(menu->addAction(view.FieldAsString(0).trimmed()), &QAction::triggered, &window,
-                       [&window, commodity, module] {
-                           window.desk().present(openView(window.desk(), commodity, module));
-                       });
+        const QString text = view.FieldAsString(0).trimmed().replace('&', "&&");
+        connectGuarded(menu->addAction(text), &QAction::triggered, &window, [&window, commodity, module] {
+            window.desk().present(openView(window.desk(), commodity, module));
+        });
     }
     menu->popup(QCursor::pos());
 }

@@ -2,6 +2,7 @@
 
 #include "platform/grid/grid_document.h"
 #include "platform/grid/grid_selection.h"
+#include "reports/statement/statement_column.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -126,6 +127,16 @@ TEST_F(CellChart, YearsStandBesideThoseOfTheSameCompany)
     EXPECT_EQ(
         textOf(chartOfCells(peers, selected, SeriesKind::Line)),
         "Sales: Steel Ltd, 202503=4 Steel Ltd, 202603=5   =- Stores Ltd, 202412=40 Stores Ltd, 202512=50");
+    GridDocument namesakes = peers;
+    for (int column = 1; column <= 4; ++column) {
+        namesakes.setText(column, 0, "Steel Ltd");
+        ColumnData data = peers.colData(column);
+        data.tags.insert(CompanyOf, column % 2);
+        namesakes.setColData(column, data);
+    }
+    EXPECT_EQ(
+        textOf(chartOfCells(namesakes, selected, SeriesKind::Line)),
+        "Sales: Steel Ltd, 202503=4 Steel Ltd, 202603=5   =- Steel Ltd, 202412=40 Steel Ltd, 202512=50");
     selected = {};
     selected.add({1, 3, 2, 1});
     EXPECT_EQ(textOf(chartOfCells(peers, selected, SeriesKind::Bar)),
