@@ -177,6 +177,9 @@ TEST_F(SavedWorkbook, UpdatesWhatItCanAndNamesTheRest)
     ASSERT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
     EXPECT_EQ(messages.texts(),
               QStringList{"These sheets were left as they are:\nINVESTMENTS: The sheet is protected."});
+    const ReadWorkbook book(path); // the company was saved under another name
+    EXPECT_TRUE(book.cells("BALANCE SHEET")["A1"].contains(" - Indravanta Electricals Limited "));
+    EXPECT_TRUE(book.cells("INVESTMENTS")["A1"].contains(" - Company 6 "));
 }
 
 TEST_F(SavedWorkbook, FollowsCommoditiesButNoSinglePrice)
@@ -345,7 +348,7 @@ TEST_F(SavedWorkbook, UpdatesWhatOtherProgramsHaveSaved)
     WorkbookWriter writer;
     const Selection peers{"PEERSET", "Capital Goods", "Capital Goods"};
     const std::pair<QString, Selection> screens[] = {
-        {"COMPANY|FINANCE|BALANCE SHEET", {"COMPANY", "6", "Indra A/S"}},
+        {"COMPANY|FINANCE|BALANCE SHEET", {"COMPANY", "95", "Lalitaganga/Shyamala Road Builders North Ltd"}},
         {"COMMON|CUSTOMISED SCREENS|SALES AND PROFIT", peers}};
     for (const auto& [screen, entry] : screens) {
         const ReportWindow* window = openFor(entry, requestFrom(screen), desk).window();
@@ -358,11 +361,12 @@ TEST_F(SavedWorkbook, UpdatesWhatOtherProgramsHaveSaved)
     }
     ASSERT_EQ(writer.save(path), "");
     change([](OfficeFile& file) { file.edit("xl/workbook.xml").remove_child("definedNames"); });
-    database().execute("UPDATE AG SET SHARECAP = 1234 WHERE CO_CODE = 6");
+    database().execute("UPDATE AG SET SHARECAP = 1234 WHERE CO_CODE = 95");
     EXPECT_EQ(update(), QStringList());
     const ReadWorkbook book(path);
     EXPECT_EQ(book.cells("COMPANY")["B5"], "n 1234 0.00");
-    EXPECT_TRUE(book.cells("COMPANY")["A2"].startsWith("s COMPANY/FINANCE/BALANCE SHEET/6/Indra A%2FS/{"));
+    EXPECT_TRUE(book.cells("COMPANY")["A2"].startsWith(
+        "s COMPANY/FINANCE/BALANCE SHEET/95/Lalitaganga%2FShyamala Road Builders North Ltd/{"));
     EXPECT_TRUE(book.cells("PEERSET")["A2"].startsWith("s COMMON/CUSTOMISED SCREENS/SALES AND PROFIT/"));
 }
 

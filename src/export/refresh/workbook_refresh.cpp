@@ -6,6 +6,7 @@
 #include "export/save/saved_document.h"
 #include "platform/system/saved_file.h"
 #include "platform/windows/guard.h"
+#include "reports/navigation/company_group.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -37,6 +38,7 @@ ScreenResult openSaved(ScreenRequest screen, Desk& desk)
 {
     if (screen.options.contains("query"))
         return desk.run("UpdateScreenerSheet", screen);
+    nameAsToday(screen);
     if (screen.module == "COMPANY") {
         for (const char* choice : {"detail", "annual", "view", "base"}) {
             if (!screen.options.contains(choice))

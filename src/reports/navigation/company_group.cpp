@@ -1,6 +1,7 @@
 #include "reports/navigation/company_group.h"
 
 #include "core/database/connection.h"
+#include "core/groups/group_list.h"
 #include "core/session/session.h"
 
 #include <QRegularExpression>
@@ -40,6 +41,21 @@ QString getCompanyNewName(const QString& companyCode)
     return g_Connection
         ->selectValue("SELECT CO_LNAME FROM NEWCOMPDATA WHERE CO_CODE = ?", {companyCode.trimmed()})
         .toString();
+}
+
+void nameAsToday(ScreenRequest& kept)
+{
+    if (!GroupList::isCompany(kept.module) || kept.code.toInt() <= 0)
+        return;
+    const TRecordSet today =
+        g_Connection->select("SELECT TRIM(N.CO_LNAME), TRIM(M.LNAME), TRIM(M.CO_NAME) FROM NEWCOMPDATA N "
+                             "JOIN MASTER M ON M.CO_CODE = N.CO_CODE WHERE N.CO_CODE = ?",
+                             {kept.code.toInt()});
+    QStringList names;
+    for (int i = 0; i < today.FieldCount() && !today.Eof(); ++i)
+        names << today.FieldAsString(i);
+    if (!names.value(0).isEmpty() && !names.contains(kept.coName.trimmed(), Qt::CaseInsensitive))
+        kept.coName = names.first();
 }
 
 Selection firstCompany()

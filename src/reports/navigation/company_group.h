@@ -12,4 +12,5 @@ QString withoutLevel(QString groupName);
 QString shownName(const ScreenRequest& request);
 
 QString getCompanyNewName(const QString& companyCode); // its long name of today; empty: no such company
+void nameAsToday(ScreenRequest& kept); // where it was stored, its company may have had another name
 Selection firstCompany();                              // of the database

@@ -1,7 +1,6 @@
 #include "reports/navigation/saved_title.h"
 
 #include "core/database/connection.h"
-#include "core/groups/group_list.h"
 #include "core/session/session.h"
 #include "reports/desk.h"
 #include "reports/navigation/company_group.h"
@@ -29,10 +28,7 @@ ScreenRequest requestOfNode(ScreenRequest request)
 ScreenResult show_Module_asper_Note(const QString& title, Desk& desk)
 {
     ScreenRequest request = ScreenRequest::fromTitle(title);
-    if (GroupList::isCompany(request.module) && request.code.toInt() > 0) { // as it is called today
-        if (const QString name = getCompanyNewName(request.code); !name.isEmpty())
-            request.coName = name;
-    }
+    nameAsToday(request);
     const bool canOpen = QStringList{"COMPANY", "ACTIVE SET", "INDUSTRY", "HOUSE"}.contains(request.module);
     if (canOpen && g_PackageId == "2")
         desk.showPackage("1"); // the news archive has no list of companies
