@@ -68,9 +68,13 @@ PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner)
 {
     PeersetCompanies companies;
     const Set set = findSet(name, owner);
-    for (TRecordSet rows = g_Connection->select("SELECT CO_NAME, CO_CODE FROM " + set.table + set.condition +
-                                                    " AND PS_TYPE <> 'AGG' ORDER BY CO_NAME",
-                                                set.values);
+    // As they are called today.
+    for (TRecordSet rows = g_Connection->select(
+             "SELECT COALESCE(M.CO_NAME, S.STORED), S.CODE FROM (SELECT CO_NAME, CO_CODE, " +
+                 QString(PeersetMember) + " FROM " + set.table + set.condition +
+                 " AND PS_TYPE <> 'AGG') S (STORED, CODE, MEMBER) LEFT JOIN MASTER M ON M.CO_CODE = S.MEMBER "
+                 "ORDER BY 1",
+             set.values);
          !rows.Eof(); rows.MoveNext()) {
         companies.names << rows.FieldAsString(0);
         companies.codes << rows.FieldAsString(1).trimmed();

@@ -220,7 +220,7 @@ TEST_F(PriceCharts, PeerSetsOfTheUser)
     EXPECT_FALSE(sets->texts().contains("Groups"));
     EXPECT_FALSE(sets->texts().contains("Theirs"));
     choose(sets, "Mine");
-    EXPECT_EQ(names(window), (QStringList{"Bank", "Electricals"}));
+    EXPECT_EQ(names(window), (QStringList{"Indravanta Electricals Ltd", "Neeladhvani Bank Ltd"}));
 }
 
 TEST_F(PriceCharts, MenuOfTheChart)

@@ -50,6 +50,8 @@ TEST(Peersets, AreForOneOrForEverybody)
     EXPECT_TRUE(peersetExists("steel", PeersetOwner::Common));
     savePeerset("Steel", {{"Indravanta"}, {"6"}}, false, {PeersetOwner::Common});
     EXPECT_EQ(companiesOfPeerset("Steel", PeersetOwner::Common).codes, QStringList("6"));
+    EXPECT_EQ(companiesOfPeerset("Steel", PeersetOwner::Common).names, // whatever it was called then
+              QStringList("Indravanta Electricals Ltd"));
     EXPECT_TRUE(companiesOfPeerset("Steel").codes.isEmpty()); // the user's own still holds groups
     EXPECT_TRUE(peersetExists("Steel"));
 }
