@@ -84,6 +84,9 @@ TEST(ScreenerDocument, GivesBackTheScreenAndItsText)
     EXPECT_EQ(read.columns[0].caption, screen.columns[0].caption);
     EXPECT_EQ(read.domain, screen.domain);
     EXPECT_EQ(read.criteriaText, screen.criteriaText);
+
+    screen.domain = {{"US$ earners @ 2026", "PEE-COMUS$ earners @ 2026"}};
+    EXPECT_EQ(ReadScreenerXml(WriteScreenerXml(screen)).domain, screen.domain);
 }
 
 TEST(ScreenerDocument, RefusesWhatIsDamaged)

@@ -14,11 +14,19 @@ const QChar QuotesMark(0xE000);
 const QChar DollarMark(0xE001);
 const QChar AtMark(0xE002);
 
+// Names may have "$" and "@" of their own: a peer set of "US$ earners".
+QString escapedName(const QString& text)
+{
+    return EscapeScreenerXml(QString(text).replace('$', DollarMark).replace('@', AtMark))
+        .replace(DollarMark, "&#36;")
+        .replace(AtMark, "&#64;");
+}
+
 QString conditions(const QString& name, const ScreenerColumn& column, int firstRow, int lastRow)
 {
     QString text = "<" + name + ">" + DocumentLineEnd;
     for (int row = firstRow; row <= lastRow; ++row) {
-        const QString value = EscapeScreenerXml(previewText(column, row)).trimmed();
+        const QString value = escapedName(previewText(column, row)).trimmed();
         if (value.isEmpty())
             break;
         text += elementText("Condition-" + QString::number(row), value);
@@ -117,7 +125,7 @@ QString domainList(const QString& list, const QString& entry, const QList<Domain
 {
     QString lines = "<" + list + ">" + DocumentLineEnd;
     for (const DomainEntry& company : domain)
-        lines += elementText(entry, EscapeScreenerXml((company.*text).trimmed()));
+        lines += elementText(entry, escapedName((company.*text).trimmed()));
     return lines + "</" + list + ">" + DocumentLineEnd;
 }
 
@@ -206,10 +214,7 @@ QString UnescapeScreenerXml(const QString& text)
 
 QString EscapeResult(const QString& text)
 {
-    return EscapeScreenerXml(QString(text).replace('$', DollarMark).replace('@', AtMark))
-        .replace("''", "'")
-        .replace(DollarMark, "&#36;")
-        .replace(AtMark, "&#64;");
+    return escapedName(text).replace("''", "'");
 }
 
 QString WriteScreenerXml(const ScreenerDefinition& screen)
