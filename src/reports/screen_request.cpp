@@ -33,8 +33,10 @@ QString ScreenRequest::key() const
 {
     const bool byDisplay = hChild.compare("FACT SHEET", Qt::CaseInsensitive) != 0 &&
                            dParent.compare("AVERAGES", Qt::CaseInsensitive) == 0;
-    return QStringList{module, byDisplay ? dParent : hParent, byDisplay ? dChild : hChild, code, accessType}
-        .join('|');
+    QStringList parts{module, byDisplay ? dParent : hParent, byDisplay ? dChild : hChild, code, accessType};
+    if (isTemplate())
+        parts << dParent;
+    return parts.join('|');
 }
 
 QString ScreenRequest::title() const
@@ -75,6 +77,11 @@ bool ScreenRequest::isFactSheet() const
     return hChild.contains("FACT SHEET", Qt::CaseInsensitive) ||
            (hParent.compare("FACT SHEET", Qt::CaseInsensitive) == 0 &&
             hChild.compare("ACTUAL", Qt::CaseInsensitive) == 0);
+}
+
+bool ScreenRequest::isTemplate() const
+{
+    return hParent.endsWith(" TEMPLATES", Qt::CaseInsensitive);
 }
 
 bool ScreenRequest::sameWindow(const ScreenRequest& other) const

@@ -46,5 +46,6 @@ struct ScreenRequest
     // In capitals, for LIKE with ESCAPE '\': the company may have had another name then.
     static QString titleUnderAnyName(const QString& title);
     bool isFactSheet() const; // latest figures of a group's companies
+    bool isTemplate() const;  // of a user; several folders may have one of its name
     bool sameWindow(const ScreenRequest& other) const;
 };

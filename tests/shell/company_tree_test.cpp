@@ -2,6 +2,7 @@
 
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
+#include "reports/navigation/node_info.h"
 #include "reports/navigation/query_class_tree.h"
 #include "reports/navigation/tree_nodes.h"
 #include "support/fake_desk.h"
@@ -170,8 +171,9 @@ TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
         database->execute("DELETE FROM " + QString(table));
     database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ANALYST', 'Banks', 'Lenders', 'User Templates')");
     database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ADMIN', 'Other', 'Other', 'User Templates')");
-    for (const char* values : {"'ANALYST', 'Npa', 'Banks'", "'ADMIN', 'Not mine', 'Banks'",
-                               "'ANALYST', 'Sales', 'General'", "'ANALYST', 'Lost', 'Gone'"})
+    for (const char* values :
+         {"'ANALYST', 'Npa', 'Banks'", "'ADMIN', 'Not mine', 'Banks'", "'ANALYST', 'Sales', 'General'",
+          "'ANALYST', 'Lost', 'Gone'", "'ANALYST', 'Sales', 'Banks'"})
         database->execute("INSERT INTO TEMPLATES (USERID, TMPLNAME, FOLDERNAME) VALUES (" + QString(values) +
                           ")");
     database->execute(
@@ -181,10 +183,15 @@ TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
     for (int i = tree.indexOf(getNode("COMPANY", "|TEMPLATES", tree)) + 1;
          !tree.at(i)->text(0).startsWith("Custom"); ++i)
         captions << tree.at(i)->text(0);
-    EXPECT_EQ(captions, QStringList({"USER TEMPLATES", "General", "Lost", "Sales", "Lenders", "Npa",
+    EXPECT_EQ(captions, QStringList({"USER TEMPLATES", "General", "Lost", "Sales", "Lenders", "Npa", "Sales",
                                      "COMMON TEMPLATES", "General", "Ours"}));
     EXPECT_EQ(choose("COMPANY", "USER TEMPLATES|Npa"),
               QStringList("COMPANY|USER TEMPLATES|NPA|Indravanta Electricals Limited|6|LENDERS|NPA|"));
+    for (const char* folder : {"LENDERS", "GENERAL"}) {
+        ScreenRequest sales = requestOf(getNode("COMPANY", "USER TEMPLATES|Sales", tree));
+        sales.dParent = folder;
+        EXPECT_EQ(requestOf(nodeOf(sales, tree)).dParent, folder);
+    }
 }
 
 TEST_F(TestCompanyTree, ClassesOfPredefinedQueries)

@@ -26,8 +26,9 @@ std::optional<BatchStep> BatchPlan::next()
         const Selection domain = domainFor(screen, chosen);
         if (domain.module.isEmpty())
             continue;
-        const QString key =
-            QStringList{screen.module, screen.hParent, screen.hChild, screen.dChild, domain.code}.join('|');
+        const QString key = QStringList{screen.module,  screen.hParent, screen.hChild,
+                                        screen.dParent, screen.dChild,  domain.code}
+                                .join('|');
         if (!domain.code.isEmpty() && m_done.contains(key))
             continue;
         m_done << key;

@@ -39,7 +39,7 @@ void nameNodes(QList<WorkbookRefresh::Sheet>& reports)
         ScreenRequest& screen = report.screen;
         const QString path = screen.hParent + "|" + screen.hChild;
         const NavTree& nodes = screen.package == "8" ? sectors : screen.package == "7" ? products : tree;
-        const QTreeWidgetItem* node = getNode(screen.module, path, nodes);
+        const QTreeWidgetItem* node = nodeOf(screen, nodes);
         if (!node && (node = getNode("COMMON", path, tree))) { // where others name the kind of the entry
             screen.entry = {screen.module, screen.code, screen.coName};
             screen.module = "COMMON";

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int Parts = 5;
-const QString EntryKind = "entry", Currency = "currency", Unit = "unit";
+const QString EntryKind = "entry", Currency = "currency", Unit = "unit", Folder = "folder";
 const QString TransferPricer = "7", Codes = "codes", Names = "names"; // of the companies that it compares
 
 // What the user chose in the window, so that an update shows the same view.
@@ -63,6 +63,8 @@ QString screenPath(const ScreenRequest& screen, const QVariantMap& choices)
     QJsonObject further = QJsonObject::fromVariantMap(choices);
     if (QStringList{"CORPORATE ACTION", "COMMON", "FACT SHEET"}.contains(parts[0])) // about any kind of entry
         further.insert(EntryKind, screen.entry.module);
+    if (screen.isTemplate())
+        further.insert(Folder, screen.dParent);
     if (screen.package == TransferPricer) {
         further.insert(Codes, QJsonArray::fromStringList(screen.codes));
         further.insert(Names, QJsonArray::fromStringList(screen.names));
@@ -105,6 +107,8 @@ ScreenRequest screenAt(const QString& path)
         screen.package = TransferPricer;
     screen.codes = screen.options.take(Codes).toStringList();
     screen.names = screen.options.take(Names).toStringList();
+    if (const QString folder = screen.options.take(Folder).toString(); !folder.isEmpty())
+        screen.dParent = folder;
     screen.currency = screen.options.take(Currency).toString();
     screen.unit = screen.options.take(Unit).toString();
     if (const QString kind = screen.options.take(EntryKind).toString(); !kind.isEmpty())

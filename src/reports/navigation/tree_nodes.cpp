@@ -55,6 +55,17 @@ QTreeWidgetItem* getNode(const QString& module, const QString& rest, const NavTr
         0, [&](const QTreeWidgetItem* node) { return (GetNodeInfo(node) + "|").startsWith(wanted + "|"); }));
 }
 
+QTreeWidgetItem* nodeOf(const ScreenRequest& screen, const NavTree& tree)
+{
+    QTreeWidgetItem* first = getNode(screen.module, screen.hParent + "|" + screen.hChild, tree);
+    if (!first || !screen.isTemplate())
+        return first;
+    const int own = tree.find(0, [&](const QTreeWidgetItem* node) {
+        return GetNodeInfo(node) == GetNodeInfo(first) && isSame(node->parent()->text(0), screen.dParent);
+    });
+    return own < 0 ? first : tree.at(own);
+}
+
 void refill(NavTree& tree, const std::function<void()>& fill)
 {
     QSet<QString> open;

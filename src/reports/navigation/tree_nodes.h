@@ -6,6 +6,7 @@
 
 class NavTree;
 class QTreeWidgetItem;
+struct ScreenRequest;
 
 // Searches in navigation trees. Positions count all nodes from the top, -1 is none. From 0 on, the root is
 // passed over; from any other position on, the search begins behind it.
@@ -18,6 +19,7 @@ int SearchChildNode(const QString& caption, const NavTree& tree, int index);
 
 // The first node whose data begins with the parts "MODULE|rest"; none: null.
 QTreeWidgetItem* getNode(const QString& module, const QString& rest, const NavTree& tree);
+QTreeWidgetItem* nodeOf(const ScreenRequest& screen, const NavTree& tree); // in its folder
 
 // Fills a tree, or a branch of it, anew. Folders that were open stay open, and the selected node stays
 // selected, as long as there are such ones again.

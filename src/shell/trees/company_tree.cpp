@@ -170,7 +170,7 @@ void CompanyTree::markScreenOf(const ReportWindow& window)
     const ScreenRequest& screen = window.origin();
     if (screen.package != "1")
         return;
-    QTreeWidgetItem* node = getNode(screen.module, screen.hParent + "|" + screen.hChild, m_tree);
+    QTreeWidgetItem* node = nodeOf(screen, m_tree);
     if (!node || node == m_tree.currentItem())
         return;
     m_tree.setCurrentItem(node);

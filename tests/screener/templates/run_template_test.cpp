@@ -92,6 +92,18 @@ TEST_F(Templates, ShowTheirFieldsWhereverTheseAreKept)
     }
 }
 
+TEST_F(Templates, OfOneNameInTwoFoldersHaveTheirOwnWindows)
+{
+    database().execute("INSERT INTO TEMPLATES (USERID, TMPLNAME, FOLDERNAME, ROWCOL, ACTUALFLD, SHORTFLD, "
+                       "QRYDETAIL) SELECT USERID, 'Five Years', 'General', ROWCOL, ACTUALFLD, SHORTFLD, "
+                       "QRYDETAIL FROM TEMPLATES WHERE TMPLNAME = 'Step by Step'");
+    TfrmTemplate* years = openTemplate("USER TEMPLATES", "Over the Years", "Five Years");
+    TfrmTemplate* steps = openTemplate("USER TEMPLATES", "General", "Five Years");
+    ASSERT_TRUE(years && steps && years != steps);
+    EXPECT_EQ(steps->document().dump(),
+              openTemplate("USER TEMPLATES", "General", "Step by Step")->document().dump());
+}
+
 TEST_F(Templates, FollowTheCurrencyAndSayWhenTheyAreDamaged)
 {
     g_Session.settings.currCode = "S1";
