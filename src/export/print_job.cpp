@@ -89,7 +89,7 @@ QString PrintJob::place() const
 
 bool PrintJob::isWaiting() const
 {
-    return m_sheet >= m_last && m_next < m_items.size() && !m_items[m_next].sheets->isReady();
+    return m_sheets.isEmpty() && m_next < m_items.size() && !m_items[m_next].sheets->isReady();
 }
 
 QString PrintJob::outcome()
@@ -106,7 +106,7 @@ QString PrintJob::outcome()
 
 bool PrintJob::step()
 {
-    while (m_sheet >= m_last) {
+    while (m_sheets.isEmpty()) {
         if (isWaiting())
             return true;
         if (!nextItem()) {
@@ -117,7 +117,8 @@ bool PrintJob::step()
     m_failure = m_target.beginSheet();
     if (!m_failure.isEmpty())
         return false;
-    m_items[m_next - 1].sheets->paint(m_target.painter(), ++m_sheet);
+    m_sheet = m_sheets.takeFirst();
+    m_items[m_next - 1].sheets->paint(m_target.painter(), m_sheet);
     ++m_printed;
     return true;
 }
@@ -135,9 +136,10 @@ bool PrintJob::nextItem()
     if (item.sheets->hasFailed())
         m_notPrinted << item.name;
     // Among several reports, those with one page are printed whole.
-    if (m_printer->printRange() == QPrinter::PageRange && (m_last > 1 || m_items.size() == 1)) {
-        m_sheet = std::max(m_printer->fromPage(), 1) - 1;
-        m_last = std::min(m_printer->toPage(), m_last);
+    const bool areAll = m_printer->printRange() != QPrinter::PageRange || (m_last == 1 && m_items.size() > 1);
+    for (int sheet = 1; sheet <= m_last; ++sheet) {
+        if (areAll || m_printer->pageRanges().contains(sheet))
+            m_sheets << sheet;
     }
     return true;
 }

@@ -49,7 +49,8 @@ private:
     PrintTarget m_target;
     std::vector<PrintItem> m_items;
     size_t m_next = 0; // item
-    int m_sheet = 0;   // of the item before it
+    QList<int> m_sheets; // of the item before it, still to be printed
+    int m_sheet = 0;     // the last one printed
     int m_last = 0;
     int m_printed = 0;
     QStringList m_notPrinted; // names of items

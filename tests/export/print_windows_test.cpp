@@ -164,6 +164,11 @@ TEST_F(Printing, PagesSelectionAndFixedLayout)
     EXPECT_EQ(print(pages(2, 4)), 3);
     EXPECT_EQ(print(pages(int(all), 1000)), 1);
     EXPECT_EQ(print(pages(900, 1000)), -1);
+    EXPECT_EQ(print([](QPrinter& printer) {
+                  printer.setPrintRange(QPrinter::PageRange);
+                  printer.setPageRanges(QPageRanges::fromString("1,3-4"));
+              }),
+              3);
 
     window->mainGrid()->select({0, 250, 3, 20});
     EXPECT_EQ(print([](QPrinter& printer) { printer.setPrintRange(QPrinter::Selection); }), 1);

@@ -13,6 +13,7 @@
 #include <QInputDialog>
 #include <QMessageBox>
 #include <QPrintDialog>
+#include <QPrintEngine>
 #include <QPrinter>
 #include <QPushButton>
 #include <QRegularExpression>
@@ -132,7 +133,19 @@ class RealDialogs : public Dialogs
         dialog.setPrintRange(QAbstractPrintDialog::AllPages);
         if (dialog.exec() != QDialog::Accepted)
             return {};
+        keepRangesFromServer(*request.printer);
         return QStringList();
+    }
+
+    // The program prints the chosen pages only, from which the server would choose once more.
+    static void keepRangesFromServer(const QPrinter& printer)
+    {
+        constexpr auto serverOptions = QPrintEngine::PrintEnginePropertyKey(0xfe00); // of CUPS, in pairs
+        QStringList options = printer.printEngine()->property(serverOptions).toStringList();
+        if (const qsizetype ranges = options.indexOf("page-ranges"); ranges >= 0) {
+            options.remove(ranges, 2);
+            printer.printEngine()->setProperty(serverOptions, options);
+        }
     }
 
     static std::optional<QStringList> askPath(const Request& request)
