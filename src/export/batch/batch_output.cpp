@@ -56,6 +56,8 @@ public:
     ToPrinter(std::unique_ptr<QPrinter> printer, const TCustomHeaderFooter& texts)
         : m_printer(std::move(printer)), m_options{.headerFooter = texts, .isAtOnce = true}
     {
+        if (m_printer->pageLayout().orientation() == QPageLayout::Landscape) // as the user has chosen
+            m_options.orientation = QPageLayout::Landscape;
     }
 
     QString add(const ReportWindow& window, const QString&) override
@@ -77,7 +79,7 @@ public:
 
 private:
     std::unique_ptr<QPrinter> m_printer;
-    const PrintOptions m_options;
+    PrintOptions m_options;
     std::vector<PrintItem> m_items;
 };
 
