@@ -114,11 +114,14 @@ bool PrintJob::step()
             return false;
         }
     }
-    m_failure = m_target.beginSheet();
+    const PrintSheets& sheets = *m_items[m_next - 1].sheets;
+    m_failure = sheets.hasRoom(m_target.device())
+                    ? m_target.beginSheet()
+                    : "The paper is too small for the report with its header and footer.";
     if (!m_failure.isEmpty())
         return false;
     m_sheet = m_sheets.takeFirst();
-    m_items[m_next - 1].sheets->paint(m_target.painter(), m_sheet);
+    sheets.paint(m_target.painter(), m_sheet);
     ++m_printed;
     return true;
 }

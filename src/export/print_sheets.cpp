@@ -55,10 +55,10 @@ class GridSheets : public PrintSheets
 {
 public:
     GridSheets(const GridDocument& grid, const SheetTexts& texts, const QRect& cells)
-        : m_grid(grid), m_options{.header = texts.header,
-                                  .footer = texts.footer,
-                                  .cells = cells,
-                                  .scheme = texts.scheme}
+        : PrintSheets(texts), m_grid(grid), m_options{.header = texts.header,
+                                                      .footer = texts.footer,
+                                                      .cells = cells,
+                                                      .scheme = texts.scheme}
     {
     }
 
@@ -102,7 +102,8 @@ ChartDocument onPaper(ChartDocument chart)
 class ChartSheet : public PrintSheets
 {
 public:
-    ChartSheet(const ChartDocument& chart, const SheetTexts& texts) : m_chart(onPaper(chart)), m_texts(texts)
+    ChartSheet(const ChartDocument& chart, const SheetTexts& texts)
+        : PrintSheets(texts), m_chart(onPaper(chart))
     {
     }
 
@@ -124,15 +125,14 @@ public:
     }
 
 private:
-    ChartDocument m_chart;
-    SheetTexts m_texts;
+    const ChartDocument m_chart;
 };
 
 class TextSheets : public PrintSheets
 {
 public:
     TextSheets(const PageView& page, const SheetTexts& texts)
-        : m_document(page.pageDocument()->clone()), m_texts(texts)
+        : PrintSheets(texts), m_document(page.pageDocument()->clone())
     {
     }
 
@@ -163,7 +163,6 @@ private:
     }
 
     std::unique_ptr<QTextDocument> m_document;
-    SheetTexts m_texts;
     std::optional<PageSheets> m_sheets;
 };
 
@@ -171,7 +170,7 @@ private:
 class BrowserSheets : public PrintSheets
 {
 public:
-    BrowserSheets(WebPages& browser, const SheetTexts& texts) : m_browser(&browser), m_texts(texts) {}
+    BrowserSheets(WebPages& browser, const SheetTexts& texts) : PrintSheets(texts), m_browser(&browser) {}
 
     QPageLayout::Orientation orientation(double) const override { return QPageLayout::Portrait; }
 
@@ -207,7 +206,6 @@ private:
     int count() const { return m_pictures && *m_pictures ? int((*m_pictures)->size()) : 0; }
 
     const QPointer<WebPages> m_browser; // gone when its window is closed
-    SheetTexts m_texts;
     std::shared_ptr<std::optional<WebPages::Sheets>> m_pictures;
 };
 
@@ -216,7 +214,7 @@ class CommonSheet : public PrintSheets
 {
 public:
     CommonSheet(const PrintObjects& objects, const SheetTexts& texts)
-        : m_orientation(objects.orientation.value_or(QPageLayout::Landscape)), m_texts(texts)
+        : PrintSheets(texts), m_orientation(objects.orientation.value_or(QPageLayout::Landscape))
     {
         for (const Printable& item : objects.items)
             m_items.push_back({item.place, std::visit([this](const auto* thing) { return drawing(*thing); },
@@ -272,11 +270,17 @@ private:
     }
 
     QPageLayout::Orientation m_orientation;
-    SheetTexts m_texts;
     std::vector<std::pair<QRectF, Drawing>> m_items;
 };
 
 } // namespace
+
+bool PrintSheets::hasRoom(const QPaintDevice& device) const
+{
+    constexpr double least = 100;
+    const SheetFrame frame(sheetOf(device), m_texts.header, m_texts.footer(1, 1), m_texts.scheme.font);
+    return std::min(frame.body().width(), frame.body().height()) >= least;
+}
 
 std::unique_ptr<PrintSheets> sheetsOf(const Printable& item, const SheetTexts& texts, bool selectionOnly)
 {

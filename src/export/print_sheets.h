@@ -21,7 +21,10 @@ struct SheetTexts
 class PrintSheets
 {
 public:
+    explicit PrintSheets(const SheetTexts& texts) : m_texts(texts) {}
     virtual ~PrintSheets() = default;
+
+    bool hasRoom(const QPaintDevice& device) const; // between header and footer
 
     // What suits the contents, when an upright sheet has this width in pixels of the screen.
     virtual QPageLayout::Orientation orientation(double width) const = 0;
@@ -31,6 +34,9 @@ public:
     virtual bool hasFailed() const { return false; }
     virtual int layOut(const QPaintDevice& device) = 0;         // the number of sheets
     virtual void paint(QPainter& painter, int sheet) const = 0; // from 1
+
+protected:
+    const SheetTexts m_texts;
 };
 
 std::unique_ptr<PrintSheets> sheetsOf(const Printable& item, const SheetTexts& texts, bool selectionOnly);

@@ -170,6 +170,9 @@ TEST_F(Printing, PagesSelectionAndFixedLayout)
               }),
               3);
 
+    EXPECT_EQ(print([](QPrinter& printer) { printer.setPageSize(QPageSize(QPageSize::A9)); }), -1)
+        << "thousands of labels";
+
     window->mainGrid()->select({0, 250, 3, 20});
     EXPECT_EQ(print([](QPrinter& printer) { printer.setPrintRange(QPrinter::Selection); }), 1);
     window->chart.addSeries("Sales").add(1, 5);
@@ -282,6 +285,7 @@ TEST_F(Printing, ItsWindowShowsWhatIsAwaitedAndTakesNoMessageWithIt)
 {
     struct Awaited : PrintSheets
     {
+        Awaited() : PrintSheets({}) {}
         bool isReady() const override { return false; }
         QPageLayout::Orientation orientation(double) const override { return QPageLayout::Portrait; }
         int layOut(const QPaintDevice&) override { return 1; }
