@@ -89,12 +89,12 @@ private:
             widths << (grid.colWidth(col) + 1) * points;
         QList<ColumnHeadings::Table> tables = ColumnHeadings(grid).tables();
         int headingsEnd = grid.fixedRows();
-        m_body.beginTable(widths, true);
+        m_body.beginTable(widths, true, scale);
         for (int row = 0; row < grid.rowCount(); ++row) {
             if (!tables.isEmpty() && tables.first().row == row) {
                 headingsEnd = row + tables.takeFirst().headings;
                 if (row > 0 && !grid.isJoinedToRowAbove(row))
-                    beginNextTable(widths);
+                    beginNextTable(widths, scale);
             }
             m_body.beginRow(row < headingsEnd);
             for (int col = 0; col < grid.colCount();) {
@@ -110,13 +110,13 @@ private:
     }
 
     // Only the first rows of a table can be repeated on each page.
-    void beginNextTable(const QList<double>& widths)
+    void beginNextTable(const QList<double>& widths, double scale)
     {
         constexpr double hair = 1;
         m_body.endTable();
         m_body.beginParagraph(Qt::AlignLeft, 0, hair); // else the two would grow together
         m_body.endParagraph();
-        m_body.beginTable(widths, true);
+        m_body.beginTable(widths, true, scale);
     }
 
     void writeCell(const GridDocument& grid, const QRect& span, int row, double scale, double width)

@@ -155,8 +155,9 @@ void WordBody::addEmptyParagraph()
     endParagraph();
 }
 
-void WordBody::beginTable(const QList<double>& widths, bool lines)
+void WordBody::beginTable(const QList<double>& widths, bool lines, double scale)
 {
+    constexpr double besideText = 3;
     begin("w:tbl");
     begin("w:tblPr");
     empty("w:tblW", {{"w:w", twips(std::accumulate(widths.begin(), widths.end(), 0.0))}, {"w:type", "dxa"}});
@@ -169,7 +170,7 @@ void WordBody::beginTable(const QList<double>& widths, bool lines)
     empty("w:tblLayout", {{"w:type", "fixed"}});
     begin("w:tblCellMar");
     for (const char* side : {"w:left", "w:right"})
-        empty(side, {{"w:w", lines ? "60" : "0"}, {"w:type", "dxa"}});
+        empty(side, {{"w:w", twips(lines ? scale * besideText : 0)}, {"w:type", "dxa"}});
     end();
     end();
     begin("w:tblGrid");

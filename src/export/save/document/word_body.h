@@ -41,7 +41,7 @@ public:
     void endParagraph();
     void addEmptyParagraph(); // also between tables, which would become one
 
-    void beginTable(const QList<double>& widths, bool lines);
+    void beginTable(const QList<double>& widths, bool lines, double scale = 1); // of the room beside texts
     void beginRow(bool isHeading = false);
     enum class Joined { No, Starts, GoesOn }; // with the cells below it, or above
     void beginCell(double width, int columns = 1, Joined joined = Joined::No, const QColor& background = {});

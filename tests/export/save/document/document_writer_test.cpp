@@ -5,6 +5,7 @@
 #include "platform/page/page_view.h"
 #include "support/print_text.h"
 
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
@@ -86,6 +87,23 @@ TEST_F(DocumentWriter, GridsHaveTheLettersOfTheUser)
         const QByteArray text = ZipPackage(ReadWorkbook::contentOf(path)).read("word/document.xml");
         EXPECT_TRUE(text.contains(QByteArray("<w:sz w:val=\"") + written + '"')) << points;
     }
+}
+
+TEST_F(DocumentWriter, FiguresOfWideGridsStayWhole)
+{
+    const auto roomForLetters = [this](int columns) {
+        GridDocument grid(columns, 1);
+        for (int col = 0; col < columns; ++col)
+            grid.setText(col, 0, "199520000.000");
+        save({{&grid}});
+        const QString text =
+            QString::fromUtf8(ZipPackage(ReadWorkbook::contentOf(path)).read("word/document.xml"));
+        const auto number = [&text](const char* before) {
+            return QRegularExpression(QString(before) + "=\"(\\d+)").match(text).captured(1).toDouble();
+        };
+        return (number("<w:tcW w:w") - 2 * number("<w:left w:w")) / number("<w:sz w:val");
+    };
+    EXPECT_GE(roomForLetters(60), 0.95 * roomForLetters(2));
 }
 
 TEST_F(DocumentWriter, TablesWithTheirOwnHeadingsAreParted)
