@@ -84,8 +84,16 @@ CellValue cellValue(const GridDocument& grid, int col, int row)
     const QString plain = text.trimmed();
     if (const CellValue date = dateIn(plain); date.value.index() > 0)
         return date;
-    static const QRegularExpression number("^-?(0|[1-9]\\d{0,14}|[1-9]\\d{0,2}(,\\d{3})+)(\\.\\d+)?(%?)$");
-    if (const auto match = number.match(plain); match.hasMatch())
-        return figure(plain, Pattern(QString(plain.contains(',') ? "#,##0" : "0") + match.captured(4)));
+    static const QRegularExpression number(
+        "^-?(0|[1-9]\\d{0,14}|[1-9]\\d{0,2}(,\\d{2,3})*,\\d{3})(\\.\\d+)?(%?)$");
+    const bool isLoss = plain.startsWith("(") && plain.endsWith(")") && !plain.contains('-');
+    const QString digits = isLoss ? plain.sliced(1).chopped(1) : plain;
+    if (const auto match = number.match(digits); match.hasMatch()) {
+        CellValue cell =
+            figure(digits, Pattern(QString(plain.contains(',') ? "#,##0" : "0") + match.captured(4)));
+        if (const auto* value = std::get_if<double>(&cell.value); value && isLoss)
+            cell = {-*value, QString("%1;(%1)").arg(cell.format)};
+        return cell;
+    }
     return {QString(text).remove('\r')}; // a spreadsheet would show it
 }

@@ -39,6 +39,8 @@ TEST(CellValue, OnlyPlainNumbersAndDatesAreMoreThanText)
 {
     const std::pair<const char*, const char*> cases[] = {
         {"1,234.50", "1234.5 as #,##0.00"},
+        {"12,34,567.50", "1234567.5 as #,##0.00"},
+        {"(1,234.50)", "-1234.5 as #,##0.00;(#,##0.00)"},
         {" -12 ", "-12 as 0"},
         {"180.00%", "180 as 0.00\"%\""},
         {"31/12/2026", "2026-12-31 as dd/mm/yyyy"},
@@ -50,6 +52,7 @@ TEST(CellValue, OnlyPlainNumbersAndDatesAreMoreThanText)
         {"7E5", "text"},
         {"=1+1", "text"},
         {"1,23", "text"},
+        {"(2 of 3)", "text"},
         {"1234567890123456", "text"},
         {"", "nothing"},
     };
