@@ -633,6 +633,13 @@ TEST_F(ProfGrid, CopiesAndPastesAsSpreadsheetsDo)
     EXPECT_EQ(grid.document().text(2, 6), "a4");
     EXPECT_EQ(grid.document().text(3, 6), "d6") << "read-only";
 
+    grid.document().setText(2, 7, "\"Acme\" Ltd");
+    grid.setCurrentCell(2, 7);
+    grid.copy();
+    grid.setCurrentCell(4, 7);
+    grid.paste();
+    EXPECT_EQ(grid.document().text(4, 7), "\"Acme\" Ltd");
+
     grid.select(QRect(2, 8, 1, 2));
     grid.select(QRect(4, 9, 1, 1), true);
     EXPECT_EQ(grid.selectedText(), "c8\t\r\nc9\te9");

@@ -65,7 +65,7 @@ QString GridDocument::copyText(const QRect& cells) const
         *this, cells & QRect(0, 0, colCount(), rowCount()),
         [&](QString text) {
             text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n');
-            if (text.contains(u'\n') || text.contains(u'\t'))
+            if (text.contains(u'\n') || text.contains(u'\t') || text.startsWith(u'"'))
                 text = u'"' + text.replace(u'"', QStringLiteral("\"\"")) + u'"';
             texts.append(text);
         },
