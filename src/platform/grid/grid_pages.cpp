@@ -93,10 +93,12 @@ void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols, double lar
         fixed.clear();
     }
     m_scale = largestScale;
-    // Without fixed columns, nothing would name the rows on further pages.
-    constexpr double unnamed = 0.65;
-    const double smallest =
-        fixed.isEmpty() ? std::min(unnamed, m_options.smallestScale) : m_options.smallestScale;
+    // Without fixed columns, nothing would name the rows on further pages. Reports laid out by hand would
+    // have their charts and texts cut in two.
+    constexpr double unnamed = 0.65, placed = 0.45;
+    const double smallest = std::min(m_options.smallestScale, m_grid.look().isPlaced ? placed
+                                                              : fixed.isEmpty()      ? unnamed
+                                                                                     : 1);
     const double whole = m_page.width() / widthOf(m_grid, fixed + body);
     if (whole < largestScale && whole >= smallest)
         m_scale = whole;

@@ -79,11 +79,20 @@ bool RowBreaks::belongsBelow(qsizetype end) const
     return false; // there is nothing else
 }
 
-// A row with one text above rows with more: the caption of what follows.
+// A row with one text above rows with more, or above a picture: the caption of what follows.
 bool RowBreaks::isHeading(qsizetype index) const
 {
     const int row = m_rows.at(index), next = m_rows.at(index + 1);
-    return m_grid.isRowShown(row) && textCount(row) == 1 && (textCount(next) > 1 || !m_grid.isRowShown(next));
+    return m_grid.isRowShown(row) && textCount(row) == 1 &&
+           (textCount(next) > 1 || hasPicture(next) || !m_grid.isRowShown(next));
+}
+
+bool RowBreaks::hasPicture(int row) const
+{
+    int col = 0;
+    while (col < m_grid.colCount() && m_grid.picture(col, row).isNull())
+        ++col;
+    return col < m_grid.colCount();
 }
 
 int RowBreaks::textCount(int row) const

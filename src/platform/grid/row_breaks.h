@@ -32,6 +32,7 @@ private:
     bool isLonely(qsizetype at) const;
     bool belongsBelow(qsizetype end) const;
     bool isHeading(qsizetype row) const;
+    bool hasPicture(int row) const;
     int textCount(int row) const;
     bool isBold(int row) const;
 

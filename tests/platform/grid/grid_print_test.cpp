@@ -102,6 +102,9 @@ TEST(GridPrint, HeadingsAndMergedRowsStayWithWhatFollows)
         grid.setRowTexts(row, {"Sales", "1.00", "2.00"});
     grid.setRowTexts(51, {"Expenses", "", ""}); // the last of the first page
     EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).rows, from(0, 50));
+    grid.setRowTexts(52, {"", "", ""});
+    grid.setPicture(0, 52, QImage(9, 9, QImage::Format_RGB32)); // a chart below its caption
+    EXPECT_LT(seenOn(GridPrinter(grid, page()), 1).rows.last(), 51);
     grid.merge(2, 49, 2, 52);
     EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).rows, from(0, 48));
 }
@@ -185,6 +188,16 @@ TEST(GridPrint, AFewRowsOrColumnsLeftOverTakeNoPage)
     GridPrinter columns(coloured(26, 5), page()); // two too many
     EXPECT_EQ(columns.pageCount(), 2);
     EXPECT_EQ(seenOn(columns, 1).cols + seenOn(columns, 2).cols, from(0, 25));
+}
+
+TEST(GridPrint, ReportsLaidOutByHandAreNotCutAcross)
+{
+    GridDocument grid = coloured(24, 5);
+    EXPECT_EQ(GridPrinter(grid, page()).pageCount(), 2);
+    GridLook look;
+    look.isPlaced = true;
+    grid.setLook(look);
+    EXPECT_EQ(GridPrinter(grid, page()).pageCount(), 1);
 }
 
 TEST(GridPrint, PagesWithNothingButCaptionsAreLeftOut)
