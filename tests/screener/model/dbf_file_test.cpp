@@ -13,12 +13,14 @@ namespace {
 
 TEST(DbfFile, HoldsTheShownColumnsByTheirKind)
 {
-    GridDocument sheet(7, 3);
+    GridDocument sheet(7, 4);
     sheet.setFixedRows(1);
     sheet.setRowTexts(
         0, {"", "CO_CODE", "Company Name", "Net Sales[Latest]", "Net Sales[Previous]", "Year End", "Hidden"});
     sheet.setRowTexts(1, {"1", "0006", QString::fromUtf8("Société Ánand"), "-12.50", "7", "31/03/2026", "x"});
-    sheet.setRowTexts(2, {"2", "0011", QString(300, 'a'), "1048576.25", "", "", "x"});
+    sheet.setRowTexts(2, {"", "hidden"});
+    sheet.setRowHeight(2, 0);
+    sheet.setRowTexts(3, {"2", "0011", QString(300, 'a'), "1048576.25", "", "", "x"});
     sheet.setColVisible(6, false);
     const QTemporaryDir folder;
     const QString path = folder.filePath("screen.dbf");

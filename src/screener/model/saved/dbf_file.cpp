@@ -62,7 +62,7 @@ DbfField fieldOf(const GridDocument& sheet, int column)
     int decimals = 0;
     for (int row = sheet.fixedRows(); row < sheet.rowCount(); ++row) {
         const QString text = sheet.text(column, row).trimmed();
-        if (text.isEmpty())
+        if (text.isEmpty() || !sheet.isRowShown(row))
             continue;
         areNumbers = areNumbers && isNumber(text);
         areDates = areDates && parseDate(text, Day);
@@ -95,12 +95,15 @@ bool writeTable(const GridDocument& sheet, const QList<DbfField>& fields, const 
     bool isWritten = true;
     for (const DbfField& field : fields)
         isWritten &= DBFAddNativeFieldType(table, field.name, field.type, field.width, field.decimals) >= 0;
-    const int first = sheet.fixedRows();
-    for (int row = first; isWritten && row < sheet.rowCount(); ++row) {
+    int record = 0;
+    for (int row = sheet.fixedRows(); isWritten && row < sheet.rowCount(); ++row) {
+        if (!sheet.isRowShown(row)) // the hidden columns of a sheet that was turned
+            continue;
         for (int i = 0; i < fields.size(); ++i) {
             QByteArray value = stored(sheet.text(fields[i].column, row).trimmed(), fields[i]);
-            isWritten &= DBFWriteAttributeDirectly(table, row - first, i, value.data()) != 0;
+            isWritten &= DBFWriteAttributeDirectly(table, record, i, value.data()) != 0;
         }
+        ++record;
     }
     const QDate day = today();
     DBFSetLastModifiedDate(table, day.year() - 1900, day.month(), day.day());
