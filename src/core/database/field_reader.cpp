@@ -107,6 +107,12 @@ Value FieldReader::FieldAsVariant(int index) const
     return FieldIsNull(index) ? Value() : m_table->value(m_row, index);
 }
 
+bool FieldReader::FieldHasDecimals(int index) const
+{
+    const FieldCategory type = FieldType(index);
+    return type == ftFloat || type == ftCurrency || m_table->info(index).scale < 0;
+}
+
 FieldCategory FieldReader::FieldType(int index) const
 {
     checkColumn(index);

@@ -38,6 +38,7 @@ public:
     int FieldIndex(QAnyStringView name) const;
     bool HasField(QAnyStringView name) const;
     FieldCategory FieldType(int index) const;
+    bool FieldHasDecimals(int index) const; // also one whose type is that of whole numbers
 
     bool FieldIsNull(int index) const;
     QString FieldAsString(int index) const;

@@ -41,7 +41,7 @@ QVariant ResultModel::data(const QModelIndex& index, int role) const
     const ResultTable& table = m_rows.table();
     if (category == ftDateTime || category == ftDate)
         return formatDate(table.date(index.row(), column), u"dd MMM yyyy");
-    if (category == ftFloat || category == ftCurrency || table.info(column).scale < 0)
+    if (m_rows.FieldHasDecimals(column))
         return formatNumber(table.number(index.row(), column), u"0.00");
     if (category == ftBlob)
         return QString("(%1 bytes)").arg(table.bytes(index.row(), column).size());

@@ -2,6 +2,7 @@
 
 #include "core/database/record_set.h"
 #include "platform/system/saved_file.h"
+#include "platform/text/date_format.h"
 #include "platform/text/windows1252.h"
 
 #include <QDataStream>
@@ -35,9 +36,9 @@ enum Look : quint8 {
 constexpr Look Looks[] = {Heading, Text, Whole, Decimal, Moment, Day, Time};
 constexpr const char* Formats[] = {"General", "0", "########0.00", "dd/mm/yyyy", "dd/mm/yyyy", "hh:mm:ss"};
 
-std::optional<Look> lookOf(FieldCategory type)
+std::optional<Look> lookOf(const FieldReader& rows, int field)
 {
-    switch (type) {
+    switch (rows.FieldType(field)) {
     case ftString:
     case ftMemo:
     case ftBoolean:
@@ -45,7 +46,7 @@ std::optional<Look> lookOf(FieldCategory type)
     case ftSmallint:
     case ftInteger:
     case ftLargeint:
-        return Whole;
+        return rows.FieldHasDecimals(field) ? Decimal : Whole;
     case ftFloat:
     case ftCurrency:
         return Decimal;
@@ -144,7 +145,7 @@ void writeHead(Writer& out, const TRecordSet& rows, const QStringList& headings)
     for (int field = 0; field < rows.FieldCount(); ++field) {
         constexpr int widest = 25, unit = 256, lessForDates = 1500;
         const int width = std::min(rows.FieldDisplayWidth(field) + 1, widest) * unit;
-        const bool isMoment = lookOf(rows.FieldType(field)) == Moment;
+        const bool isMoment = lookOf(rows, field) == Moment;
         out.record(Record::ColumnWidth, quint8(field), quint8(field),
                    quint16(isMoment ? width - lessForDates : width));
     }
@@ -163,15 +164,17 @@ void writeHead(Writer& out, const TRecordSet& rows, const QStringList& headings)
 void writeRow(Writer& out, const TRecordSet& rows, int row)
 {
     for (int field = 0; field < rows.FieldCount(); ++field) {
-        const std::optional<Look> look = lookOf(rows.FieldType(field));
+        const std::optional<Look> look = lookOf(rows, field);
         if (look == Text)
             out.label(row, field, Text, rows.FieldAsString(field));
         else if (rows.FieldIsNull(field))
             continue;
         else if (look == Whole || look == Decimal)
             out.number(row, field, *look, rows.FieldAsFloat(field));
+        else if (const double time = look ? serial(rows, field) : 0; time < 0) // no date of a spreadsheet
+            out.label(row, field, Text, formatDate(rows.FieldAsDateTime(field).date(), u"dd/MM/yyyy"));
         else if (look)
-            out.number(row, field, *look, serial(rows, field));
+            out.number(row, field, *look, time);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "core/login/temp_files.h"
 #include "export/save/workbook/closed_workbook.h"
 #include "platform/system/saved_file.h"
+#include "platform/text/date_format.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -74,7 +75,8 @@ private:
         case ftSmallint:
         case ftInteger:
         case ftLargeint:
-            return writeNumber(row, field, rows.FieldAsFloat(field), Look::Whole);
+            return writeNumber(row, field, rows.FieldAsFloat(field),
+                               rows.FieldHasDecimals(field) ? Look::Decimal : Look::Whole);
         case ftFloat:
         case ftCurrency:
             return writeNumber(row, field, rows.FieldAsFloat(field), Look::Decimal);
@@ -99,6 +101,9 @@ private:
     }
     void writeTime(int row, int field, const QDateTime& value)
     {
+        constexpr int firstYear = 1900; // of a spreadsheet
+        if (value.date().year() < firstYear)
+            return writeText(row, field, formatDate(value.date(), u"dd/MM/yyyy"), Look::Text);
         lxw_datetime time{.year = value.date().year(),
                           .month = value.date().month(),
                           .day = value.date().day(),

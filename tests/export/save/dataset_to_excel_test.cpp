@@ -60,6 +60,19 @@ TEST(DatasetToExcel, WritesTheRowsFromTheCurrentOneOn)
     EXPECT_EQ(records.mid(records.size() - 1 - cells.size()), cells + QStringList("a: "));
 }
 
+TEST(DatasetToExcel, WhatASpreadsheetWouldShowWrongly)
+{
+    TestSession session;
+    TRecordSet rows = session->select(
+        "SELECT FIRST 1 CO_CODE * 1.25, CAST('1863-04-05' AS DATE) FROM MASTER WHERE CO_CODE = 6");
+    const QTemporaryDir folder;
+    Tdatasettoexcel file(rows, folder.filePath("Book1"));
+    ASSERT_TRUE(file.SaveToFile());
+    const QStringList records = recordsOf(file.fileName());
+    EXPECT_TRUE(records.contains("3: 01 00 00 00 03 82 00 00 00 00 00 00 00 1e 40")) << "7.50, not 8";
+    EXPECT_TRUE(records.contains("4: 01 00 01 00 01 00 00 0a 30 35 2f 30 34 2f 31 38 36 33")) << "a text";
+}
+
 TEST(DatasetToExcel, RefusesWhatTheFormatCannotHold)
 {
     TestSession session;

@@ -35,6 +35,19 @@ TEST(MultipleSheets, TheRowAfterAFullSheetStandsOnTheNext)
     EXPECT_FALSE(second.contains("A3"));
 }
 
+TEST(MultipleSheets, WhatASpreadsheetWouldShowWrongly)
+{
+    TestSession session;
+    TRecordSet rows = session->select(
+        "SELECT FIRST 1 CO_CODE * 1.25, CAST('1863-04-05' AS DATE) FROM MASTER WHERE CO_CODE = 6");
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("Book1.xlsx");
+    ASSERT_EQ(TExporttomultiplesheets(rows, path, {}).Export(), "");
+    const QMap<QString, QString> cells = ReadWorkbook(path).cells("Sheet1");
+    EXPECT_EQ(cells["A2"], "n 7.5 0.0000");
+    EXPECT_EQ(cells["B2"], "s 05/04/1863");
+}
+
 TEST(MultipleSheets, MoreColumnsThanASheetTakesAreRefused)
 {
     TestSession session;
