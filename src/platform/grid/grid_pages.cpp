@@ -95,7 +95,7 @@ void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols, double lar
     m_scale = largestScale;
     // Without fixed columns, nothing would name the rows on further pages. Reports laid out by hand would
     // have their charts and texts cut in two.
-    constexpr double unnamed = 0.65, placed = 0.45;
+    constexpr double unnamed = 0.65, placed = 0.5;
     const double smallest = std::min(m_options.smallestScale, m_grid.look().isPlaced ? placed
                                                               : fixed.isEmpty()      ? unnamed
                                                                                      : 1);
@@ -110,11 +110,28 @@ void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols, double lar
     m_fixedCols = fixed;
     m_colPages = {fixed};
     for (const int col : body) {
-        if (m_colPages.last().size() > fixed.size() &&
-            widthOf(m_grid, m_colPages.last() + QList<int>{col}) > room)
-            m_colPages.append(fixed);
+        QList<int>& page = m_colPages.last();
+        if (page.size() > fixed.size() && widthOf(m_grid, page + QList<int>{col}) > room) {
+            // No heading has room above the first of its columns alone.
+            const bool isFirst = page.size() > fixed.size() + 1 &&
+                                 headingAbove(col) > page.at(page.size() - 2) &&
+                                 headingAbove(col) <= page.last();
+            const QList<int> moved = isFirst ? QList<int>{page.takeLast()} : QList<int>();
+            m_colPages.append(fixed + moved);
+        }
         m_colPages.last().append(col);
     }
+}
+
+// Where the innermost heading begins that stands above this column and others before it; else the column.
+int GridPrinter::headingAbove(int col) const
+{
+    int begin = 0;
+    for (int row = 0; row < m_grid.fixedRows(); ++row) {
+        if (const int left = m_grid.span(col, row).left(); left < col)
+            begin = std::max(begin, left);
+    }
+    return begin > 0 ? begin : col;
 }
 
 // A heading above several columns that would be cut goes to the next page, if there is room for all of them.
@@ -124,15 +141,11 @@ void GridPrinter::keepHeadingsWhole()
     for (qsizetype page = m_colPages.size() - 2; page >= 0; --page) {
         QList<int>&here = m_colPages[page], &next = m_colPages[page + 1];
         const int cut = next.value(fixed);
-        int begin = 0;
-        for (int row = 0; row < m_grid.fixedRows(); ++row) {
-            if (const int left = m_grid.span(cut, row).left(); left < cut)
-                begin = std::max(begin, left);
-        }
+        const int begin = headingAbove(cut);
         const qsizetype kept = std::lower_bound(here.begin() + fixed, here.end(), begin) - here.begin();
         const QList<int> together = m_fixedCols + here.mid(kept) + next.mid(fixed);
         const bool isHalfFull = 2 * (kept - fixed) >= here.size() - fixed;
-        if (begin > 0 && isHalfFull && widthOf(m_grid, together) * m_scale <= m_page.width()) {
+        if (begin < cut && isHalfFull && widthOf(m_grid, together) * m_scale <= m_page.width()) {
             next = together;
             here.resize(kept);
         }

@@ -50,6 +50,7 @@ private:
     void splitRows(QList<int> fixed, const QList<int>& rows);
     bool hasFewLeftOver() const;
     bool squeeze(const QRect& cells, double most, const std::function<bool()>& isBetter);
+    int headingAbove(int col) const;
     void keepHeadingsWhole();
     void findPages();
     bool hasContents(const QList<int>& cols, const QList<int>& rows) const;

@@ -226,6 +226,19 @@ TEST(GridPrint, AHeadingAboveSeveralColumnsIsNotCut)
     EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).cols, from(0, 8));
     grid.merge(3, 0, 13, 0); // too wide for it
     EXPECT_EQ(seenOn(GridPrinter(grid, page()), 1).cols.last(), 3);
+
+    GridDocument pairs = coloured(25, 5); // a page holds nine columns beside the first
+    pairs.setFixedCols(1);
+    pairs.setFixedRows(1);
+    for (int col = 1; col < 25; col += 2) {
+        pairs.merge(col, 0, col + 1, 0);
+        pairs.setColWidth(col, 78);
+        pairs.setColWidth(col + 1, 78);
+    }
+    const GridPrinter printer(pairs, page());
+    EXPECT_EQ(seenOn(printer, 1).cols, (QList<int>{0, 1, 3, 5, 7}));
+    EXPECT_EQ(seenOn(printer, 2).cols, (QList<int>{0, 9, 11, 13, 15}));
+    EXPECT_EQ(seenOn(printer, 3).cols, (QList<int>{0, 17, 19, 21, 23}));
 }
 
 TEST(GridPrint, SelectionHeaderAndFooter)
