@@ -200,6 +200,20 @@ TEST_F(Printing, PlacedGridsKeepTheirSizes)
     EXPECT_EQ(printed(grid, [](QColor colour) { return colour == Qt::red; }).size(), QSize(300, 120));
 }
 
+TEST_F(Printing, HeadingsAboveNarrowColumnsStandWholeOnPaper)
+{
+    GridDocument grid(3, 2);
+    grid.setFixedRows(1);
+    grid.setRowTexts(1, {"Sales", "1.0", "2.0"});
+    grid.setText(1, 0, "Changes of nine months");
+    prepareForPaper(grid, GridScheme::standardFont());
+    const int needed = grid.colWidth(1);
+    grid.setText(2, 0, "");
+    grid.merge(1, 0, 2, 0);
+    prepareForPaper(grid, GridScheme::standardFont());
+    EXPECT_GE(grid.colWidth(1) + grid.colWidth(2), needed);
+}
+
 // On the screen a hint tells the rest.
 TEST_F(Printing, RemarksStandWholeOnPaper)
 {

@@ -2,6 +2,7 @@
 
 #include "platform/grid/grid_fit.h"
 #include "platform/grid/grid_scheme.h"
+#include "reports/tools/column_widths.h"
 
 namespace {
 
@@ -96,6 +97,8 @@ void prepareForPaper(GridDocument& grid, const QFont& font)
         if (!grid.look().isPlaced)
             fitColumn(grid, col, font);
     }
+    if (!grid.look().isPlaced)
+        fitMergedTexts(grid, font);
 }
 
 GridDocument exportGrid(const Printable& item)

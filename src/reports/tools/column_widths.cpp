@@ -122,6 +122,17 @@ void fitColumns(GridDocument& grid, const QFont& font)
         grid.setColWidth(col, fitted.at(col));
 }
 
+void fitMergedTexts(GridDocument& grid, const QFont& font)
+{
+    const QList<int> before = widths(grid);
+    QList<int> fitted = before;
+    makeRoomForMerged(grid, font, fitted);
+    for (int col = 0; col < grid.colCount(); ++col) {
+        if (fitted.at(col) != before.at(col))
+            grid.setColWidth(col, fitted.at(col));
+    }
+}
+
 FittedColumns::FittedColumns(GridDocument& grid, const QFont& font)
     : m_grid(grid), m_font(font), m_widths(widths(grid)), m_fitted(fittedWidths(grid, font))
 {

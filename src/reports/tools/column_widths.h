@@ -10,6 +10,9 @@ class TProfGrid;
 // changes in per cent; columns that were given a width keep it.
 void fitColumns(GridDocument& grid, const QFont& font);
 
+// Makes room for headings above several columns that were fitted one by one.
+void fitMergedTexts(GridDocument& grid, const QFont& font);
+
 // Makes room for figures that have become longer: in another unit, or in rows with totals. Columns that are
 // wide enough stay as they are.
 void widenColumns(TProfGrid& grid);
