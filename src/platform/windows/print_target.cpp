@@ -1,6 +1,20 @@
 #include "platform/windows/print_target.h"
 
+#include <QLibrary>
 #include <QPdfWriter>
+
+namespace {
+
+// A queue that takes no jobs, or a server that is gone: Qt keeps the answer of CUPS to itself.
+bool hasServerRefused()
+{
+    static const auto lastError =
+        reinterpret_cast<int (*)()>(QLibrary::resolve(QStringLiteral("cups"), 2, "cupsLastError"));
+    constexpr int firstError = 0x400;
+    return lastError && (lastError() < 0 || lastError() >= firstError);
+}
+
+} // namespace
 
 PrintTarget::PrintTarget(QPrinter& printer) : m_printer(printer), m_device(&printer)
 {
@@ -32,7 +46,7 @@ void PrintTarget::turn(QPageLayout::Orientation orientation)
     if (m_device->pageLayout().orientation() == orientation)
         return;
     if (!m_pdf && m_painter.isActive()) // printers turn their paper between two jobs only
-        m_painter.end();
+        endJob();
     m_device->setPageOrientation(orientation);
 }
 
@@ -40,19 +54,25 @@ QString PrintTarget::beginSheet()
 {
     if (m_pdf && (!m_file.isOpen() || m_file.error() != QFileDevice::NoError))
         return m_file.finish();
-    const bool begun = m_painter.isActive() ? m_device->newPage() : m_painter.begin(m_device);
-    return begun ? QString() : refused();
+    if (m_refusal.isEmpty() && !(m_painter.isActive() ? m_device->newPage() : m_painter.begin(m_device)))
+        m_refusal = refusal();
+    return m_refusal;
 }
 
 QString PrintTarget::finish()
 {
-    const bool ended = !m_painter.isActive() || m_painter.end(); // turning the paper may have ended it
-    if (m_pdf)
-        return m_file.finish();
-    return ended ? QString() : refused();
+    if (m_painter.isActive()) // turning the paper may have ended it
+        endJob();
+    return m_pdf ? m_file.finish() : m_refusal;
 }
 
-QString PrintTarget::refused() const
+void PrintTarget::endJob()
+{
+    if (!m_painter.end() || (!m_pdf && hasServerRefused()))
+        m_refusal = refusal();
+}
+
+QString PrintTarget::refusal() const
 {
     return QString("The printer \"%1\" did not take the report.").arg(m_printer.printerName());
 }

@@ -28,11 +28,13 @@ public:
     QString finish();
 
 private:
-    QString refused() const;
+    void endJob();
+    QString refusal() const;
 
     QPrinter& m_printer;
     SavedFile m_file;
     std::unique_ptr<QPdfWriter> m_pdf;
     QPagedPaintDevice* m_device;
     QPainter m_painter;
+    QString m_refusal; // of a job that was ended
 };
