@@ -27,6 +27,10 @@ QString suppliedSql(const QString& text);
 // Without its comments, as a text in one line needs it.
 QString withoutComments(const QString& sql);
 
+// Literals with letters beyond ASCII name their character set: _WIN1252 'Café'.
+QString withCharacterSet(const QString& sql, const QString& characterSet);
+bool isAscii(QStringView text);
+
 // A statement text with "?" where values belong, and for each which value goes there.
 struct BoundSql
 {

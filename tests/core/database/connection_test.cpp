@@ -104,11 +104,15 @@ TEST_F(Connection, TextsComeBackFromEveryCharacterSet)
     const QString name = u"Men’s Café €"_qs;
     for (const QString set : {"ISO8859_1", "WIN1252", "UTF8", "NONE"}) {
         const QString table = "IN_" + set;
+        db->execute("ALTER DATABASE SET DEFAULT CHARACTER SET " + set);
+        db->Disconnect();
         db->execute(QString("CREATE TABLE %1 (NAME VARCHAR(20) CHARACTER SET %2, "
                             "NOTES BLOB SUB_TYPE TEXT CHARACTER SET %2)")
                         .arg(table, set));
         db->execute("INSERT INTO " + table + " VALUES (?, ?)", {name, name});
-        const TRecordSet found = db->select("SELECT NAME, NOTES FROM " + table + " WHERE NAME = ?", {name});
+        const TRecordSet found = db->select("SELECT NAME, NOTES FROM " + table +
+                                                " WHERE NAME = ? AND UPPER(NAME) = UPPER('" + name + "')",
+                                            {name});
         EXPECT_EQ(found.FieldAsString(0), name) << table.toStdString();
         EXPECT_EQ(found.FieldAsString(1), name) << table.toStdString();
     }
