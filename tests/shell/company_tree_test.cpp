@@ -172,7 +172,7 @@ TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)
     database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ANALYST', 'Banks', 'Lenders', 'User Templates')");
     database->execute("INSERT INTO SCREENERFOLDERS VALUES ('ADMIN', 'Other', 'Other', 'User Templates')");
     for (const char* values :
-         {"'ANALYST', 'Npa', 'Banks'", "'ADMIN', 'Not mine', 'Banks'", "'ANALYST', 'Sales', 'General'",
+         {"'ANALYST', 'Npa', 'Banks '", "'ADMIN', 'Not mine', 'Banks'", "'ANALYST', 'Sales', 'General'",
           "'ANALYST', 'Lost', 'Gone'", "'ANALYST', 'Sales', 'Banks'"})
         database->execute("INSERT INTO TEMPLATES (USERID, TMPLNAME, FOLDERNAME) VALUES (" + QString(values) +
                           ")");

@@ -49,12 +49,12 @@ void LoadTemplateNode(NavTree& tree)
         QTreeWidgetItem* general = tree.add(node, "General", info + "[FOLDER]GENERAL", ClosedFolder);
         QHash<QString, QTreeWidgetItem*> folders;
         for (TRecordSet rows = rowsOf(kind.folders); !rows.Eof(); rows.MoveNext())
-            folders.insert(rows.FieldAsString(0).toUpper(),
+            folders.insert(rows.FieldAsString(0).trimmed().toUpper(),
                            tree.add(node, rows.FieldAsString(1), info + "[FOLDER]" + rows.FieldAsString(0),
                                     ClosedFolder));
         // What lies in a folder that is gone is in the general one.
         for (TRecordSet rows = rowsOf(kind.templates); !rows.Eof(); rows.MoveNext())
-            tree.add(folders.value(rows.FieldAsString(1).toUpper(), general), rows.FieldAsString(0),
+            tree.add(folders.value(rows.FieldAsString(1).trimmed().toUpper(), general), rows.FieldAsString(0),
                      info + rows.FieldAsString(0), Leaf);
     }
 }
