@@ -215,6 +215,9 @@ TEST_F(MainWindow, WhoCancelsTheLastQuestionKeepsEveryReport)
     const QPointer<TfrmChild> report = addWindow(mainForm, "Balance Sheet");
     for (int i = 0; i < 2; ++i)
         mainForm.present(ScreenResult::window(new Screener(mainForm, mayClose)));
+    auto* statement = new QDialog(report);
+    statement->setAttribute(Qt::WA_DeleteOnClose);
+    statement->show();
     new Remark(report, mayClose);
     new Remark(&mainForm, mayClose);
     const QList<ReportWindow*> open = mainForm.windows();
@@ -223,7 +226,7 @@ TEST_F(MainWindow, WhoCancelsTheLastQuestionKeepsEveryReport)
         EXPECT_FALSE(mainForm.close());
         EXPECT_EQ(asked, cancelled);
         EXPECT_EQ(mainForm.windows(), open);
-        EXPECT_EQ(popupsOf(*report).size() + popupsOf(mainForm).size(), 2);
+        EXPECT_EQ(popupsOf(*report).size() + popupsOf(mainForm).size(), 3);
     }
     asked = 0;
     EXPECT_TRUE(mainForm.close());

@@ -27,9 +27,16 @@ bool closePopups(const QWidget& owner)
 bool mayClosePopups(const QWidget& owner)
 {
     for (const QPointer<QWidget> popup : popupsOf(owner)) {
+        if (!popup)
+            continue;
+        const bool goesWhenClosed = popup->testAttribute(Qt::WA_DeleteOnClose);
+        popup->setAttribute(Qt::WA_DeleteOnClose, false);
         QCloseEvent question;
-        if (popup)
-            QApplication::sendEvent(popup, &question);
+        QApplication::sendEvent(popup, &question);
+        if (popup) {
+            popup->setAttribute(Qt::WA_DeleteOnClose, goesWhenClosed);
+            popup->show(); // dialogs close when they are asked
+        }
         if (!question.isAccepted())
             return false;
     }
