@@ -24,6 +24,11 @@ double inHundredths(double value)
 
 } // namespace
 
+bool isPeriod(int number)
+{
+    return number > 190000 && number < 210000 && number % 100 >= 1 && number % 100 <= 12;
+}
+
 double PeriodFactor(int period, int otherPeriod)
 {
     const double days = std::abs(endOf(period).daysTo(endOf(otherPeriod)));

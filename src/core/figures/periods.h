@@ -4,6 +4,8 @@
 
 // Periods end with a month and are written YYYYMM; YYYY means March of that year.
 
+bool isPeriod(int number); // with year and month
+
 // How often the time between two periods fits into a year, in two decimals; 0 for the same period. February
 // has 28 days.
 double PeriodFactor(int period, int otherPeriod);

@@ -1,5 +1,6 @@
 #include "reports/tools/cell_chart.h"
 
+#include "core/figures/periods.h"
 #include "platform/grid/grid_document.h"
 #include "platform/grid/grid_selection.h"
 #include "platform/text/format_number.h"
@@ -25,10 +26,9 @@ bool arePeriods(const QString& field)
     return field.compare("YRC", Qt::CaseInsensitive) == 0;
 }
 
-bool isPeriod(const GridDocument& grid, int column, int row)
+bool isPeriodAt(const GridDocument& grid, int column, int row)
 {
-    static const QRegularExpression period("^(19|20)\\d\\d(0[1-9]|1[0-2])$");
-    return grid.span(column, row).width() == 1 && grid.text(column, row).contains(period);
+    return grid.span(column, row).width() == 1 && isPeriod(grid.text(column, row).toInt());
 }
 
 // "Year Ending | 202603 | 202503"; companies have one or two beside their figures.
@@ -36,7 +36,7 @@ bool holdsPeriods(const GridDocument& grid, int row)
 {
     int periods = 0, numbers = 0;
     for (int column = 1; column < grid.colCount(); ++column) {
-        periods += isPeriod(grid, column, row);
+        periods += isPeriodAt(grid, column, row);
         numbers += grid.isNumber(column, row);
     }
     return periods > 1 && 2 * periods > numbers;
@@ -46,7 +46,7 @@ bool holdsPeriods(const GridDocument& grid, int row)
 bool isHeading(const GridDocument& grid, int column, int row)
 {
     static const QRegularExpression word("\\w{3}");
-    return isPeriod(grid, column, row) ||
+    return isPeriodAt(grid, column, row) ||
            (!grid.isNumber(column, row) && grid.span(column, row).width() == 1 &&
             grid.text(column, row).contains(word));
 }
@@ -158,7 +158,7 @@ struct Cells
     {
         const int place = placeOf(grid, selected, column, row);
         const bool isCaption =
-            grid.span(place, row).left() == 0 || (isPeriod(grid, place, row) && holdsPeriods(grid, row));
+            grid.span(place, row).left() == 0 || (isPeriodAt(grid, place, row) && holdsPeriods(grid, row));
         return selected.contains(place, row) && !isCaption ? grid.number(place, row).value_or(noValue)
                                                            : noValue;
     }

@@ -46,11 +46,6 @@ struct Condition
     SqlValues values;
 };
 
-bool isPeriod(int number)
-{
-    return number > 190000 && number < 300000 && number % 100 >= 1 && number % 100 <= 12;
-}
-
 // Accounts may have no period, and holders may be told more than once in a quarter: then the latest count.
 void takeOncePerPeriod(SelectStatement& select, const QString& table, bool hasDates)
 {
