@@ -261,10 +261,6 @@ TEST_F(SavedWorkbook, ReportsKeepTheirTitlesViewsAndCurrencies)
 // What a user has chosen in the lists of a report is there again after an update.
 TEST_F(SavedWorkbook, EveryReportIsUpdatedInTheViewThatWasChosen)
 {
-    static const QHash<QString, Selection> groups = {
-        {"PEERSET", {"PEERSET", "Capital Goods", "Capital Goods"}},
-        {"COMMODITY", {"COMMODITY", "STL", "Steel"}},
-        {"SECTOR", {"SECTOR", "2", "Metals & Mining"}}};
     QList<ScreenRequest> screens = screensOfTree(desk);
     const qsizetype ofCompanies = screens.size();
     for (const auto& [package, tree] : {std::pair("8", "SECTOR"), {"7", "TP"}}) {
@@ -279,8 +275,7 @@ TEST_F(SavedWorkbook, EveryReportIsUpdatedInTheViewThatWasChosen)
     WorkbookWriter writer;
     QStringList paths;
     for (const ScreenRequest& screen : screens) {
-        const Selection entry =
-            groups.value(screen.module, entryFor(screen, {"COMPANY", "6", "Indravanta Electricals Ltd"}));
+        const Selection entry = entryFor(screen, {"COMPANY", "6", "Indravanta Electricals Ltd"});
         const std::unique_ptr<ReportWindow> window(openFor(entry, screen, desk).window());
         if (!window)
             continue;
