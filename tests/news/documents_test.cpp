@@ -14,6 +14,7 @@ namespace {
 class Documents : public ScreenTest
 {
 protected:
+    Documents() { QDir(folder).removeRecursively(); }
     // Downloads all that is missing.
     void download(TfrmDownloadPDFs& dialog)
     {

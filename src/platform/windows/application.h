@@ -2,6 +2,9 @@
 
 #include <QApplication>
 
+// Whatever the language of the desktop. It needs a QApplication, which has chosen that one.
+void keepNumbersPlain();
+
 // The last net: an exception out of an event handler that is no slot (a key press, a paint) is shown instead
 // of ending the program.
 class Application : public QApplication

@@ -139,6 +139,7 @@ TEST_F(FactSheets, GroupsOfCompaniesHaveTheRatiosOfTheirKind)
         {"LOCATION|4-0121", "Visakhapatnam", "COMAD WHERE \"TYPE\" = 'RGO' AND CITY = 'Visakhapatnam'",
          "NPHY", "SNO > 0"},
     };
+    const Transaction undone(database()); // for the tests that follow
     database().execute("UPDATE SCOREBOARD SET EPS = 0.5 WHERE SNO = (SELECT MAX(CO_CODE) FROM MASTER WHERE "
                        "HSE_CODE = 'INDP')");
     for (const auto& row : rows) {
@@ -153,6 +154,7 @@ TEST_F(FactSheets, GroupsOfCompaniesHaveTheRatiosOfTheirKind)
 
 TEST_F(FactSheets, WithoutAMarketValueThereIsNoPriceForEarnings)
 {
+    const Transaction undone(database()); // for the tests that follow
     database().execute("UPDATE SCOREBOARD SET MKTCAP = NULL, APE = NULL, RLFYPE = NULL WHERE SNO = 17");
     GridWindow* window = sheet("HOUSE|4-INDP");
     ASSERT_TRUE(window);
@@ -261,6 +263,7 @@ TEST_F(FactSheets, PartnersFromACountry)
 
 TEST_F(FactSheets, ListedCompaniesFromPricesAccountsAndResults)
 {
+    const Transaction undone(database()); // for the tests that follow
     database().execute(
         "UPDATE LATESTEQC SET PRICEDATE = DATEADD(-61 DAY TO DATE '2026-12-31') WHERE CO_CODE = 17");
     database().execute("UPDATE QUARTERLY SET NPHYL = 0 WHERE CO_CODE = 23 AND YRC = 202606");

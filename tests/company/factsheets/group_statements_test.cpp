@@ -125,6 +125,7 @@ TEST_F(GroupStatements, FollowTheCurrencyAndLeadToTheirCompanies)
 
 TEST_F(GroupStatements, SayWhatIsMissing)
 {
+    const Transaction undone(database()); // for the tests that follow
     database().execute("UPDATE FINVIEW_DISP_FMT_PLUS SET FACTSHEET = 'F'");
     EXPECT_FALSE(sheet("HOUSE|4-INDP", "FINANCIAL OVERVIEW"));
     EXPECT_FALSE(sheet("PEERSET|Gone", "BALANCE SHEET"));

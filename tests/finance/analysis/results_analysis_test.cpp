@@ -211,6 +211,7 @@ void checkBlocks(const GridDocument& grid, const SegmentScreen& screen, int comp
 // A year of nine months beside one of twelve.
 TEST_F(ResultsAnalysis, OnlyWhatAddsUpOverTimeIsComparedAsOfTwelveMonths)
 {
+    const Transaction undone(*g_Connection); // for the tests that follow
     g_Connection->execute("UPDATE HY3 SET NOM = 9 WHERE CO_CODE = 6 AND YRC = 202603");
     for (const auto& [screen, year, segmentChange] :
          {std::tuple("RESULTS ANALYSIS", 7, 12), {"RESULTS ANALYSIS(A)", 6, 8}}) {
@@ -332,6 +333,7 @@ TEST_F(ResultsAnalysis, EightQuartersAreComparedWithThoseBefore)
 // Below other nodes a format shows years. Its rows may name a table that one of them joins.
 TEST_F(ResultsAnalysis, FormatsShowYearsWithGrowthOverTheColumnBeside)
 {
+    const Transaction undone(*g_Connection); // for the tests that follow
     int order = 0;
     for (const auto& [caption, field, growth] :
          {std::tuple("Crores", "YRC", ""), std::tuple("Sales", "STO", ""), std::tuple("Growth", "STO", "-1"),
@@ -379,6 +381,7 @@ TEST_F(ResultsAnalysis, WithoutResultsOrForOtherCompaniesThereIsAMessage)
 // In the quarter that ends a year there is no year so far, nor in the first one.
 TEST_F(ResultsAnalysis, AYearThatIsOverOrHasJustBegunIsNotAddedUp)
 {
+    const Transaction undone(*g_Connection); // for the tests that follow
     for (const int latest : {202606, 202603}) {
         for (const char* table : {"QUARTERLY", "HYREPORTED"})
             g_Connection->execute(

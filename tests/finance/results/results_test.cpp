@@ -315,6 +315,7 @@ TEST_F(Results, AnExpenseThatWasNotPublishedHasNotFallen)
 // layout hides elsewhere.
 TEST_F(Results, ConsolidatedRowsKnowTheFactorAndAllTheirParts)
 {
+    const Transaction undone(database()); // for the tests that follow
     database().execute("UPDATE CONH_QUARTERLY_DISP_FMT SET FIELDNAME = 'BV*FACTOR' WHERE DISPLAYNAME LIKE "
                        "'Book Value%'");
     database().execute("UPDATE HILOW SET FACTOR = 3 WHERE CO_CODE = 59 AND YRC = 202609");

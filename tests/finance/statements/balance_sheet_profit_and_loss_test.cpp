@@ -5,6 +5,8 @@
 #include "support/expected_log.h"
 #include "support/fakes.h"
 
+#include <QScopedValueRollback>
+
 namespace {
 
 using CompanyStatement = FinanceScreens;
@@ -312,7 +314,7 @@ TEST_F(CompanyStatement, ACompanyWithoutBooksGetsAMessageAndNoWindow)
 TEST_F(CompanyStatement, ADatabaseThatFailsIsNotTakenForMissingData)
 {
     TestDatabase empty;
-    g_Connection = &empty.connection();
+    const QScopedValueRollback failing(g_Connection, &empty.connection());
     const ExpectedLog refused("NEWCOMPDATA");
     const ScreenResult result = desk.run("ShowFinanceScreen", requestFor(6, "BALANCE SHEET"));
     EXPECT_TRUE(result.message().startsWith("Error in Function Balance Sheet / P & L in module Finance - "))

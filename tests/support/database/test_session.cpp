@@ -1,5 +1,7 @@
 #include "support/database/test_session.h"
 
+#include "core/groups/active_set.h"
+
 #include <stdexcept>
 
 void beginSession(const QString& userId)
@@ -12,6 +14,7 @@ void beginSession(const QString& userId)
     g_UserName = user.FieldByNameAsString("USERNAME");
     g_PackageId = "1";
     g_MsgCaption = "Quorindale Neo";
+    g_ActiveSet = {};
     g_Session.settings = readUserSettings(user);
     g_Session.setFinanceYears(g_FinanceYears);
 }
@@ -28,5 +31,5 @@ TestSession::TestSession(const QString& userId, Sample sample) : m_database(samp
 TestSession::~TestSession()
 {
     g_Session = m_before;
-    g_Connection = nullptr;
+    g_Connection = m_connectionBefore;
 }

@@ -21,5 +21,6 @@ public:
 
 private:
     std::unique_ptr<TestDatabase> m_database;
-    Session m_before = g_Session;
+    const Session m_before = g_Session;
+    TFIBXConnection* const m_connectionBefore = g_Connection;
 };
