@@ -65,7 +65,8 @@ QString fieldsIn(const QString& actual, const QString& shown)
     return areNumbers(shown) && !areNumbers(actual) ? shown : actual;
 }
 
-QString withoutBrackets(QString text)
+// Terms are the same with and without brackets.
+QString comparable(QString text)
 {
     return text.remove('[').remove(']');
 }
@@ -97,8 +98,7 @@ QList<TFldNodeInfo> completed(const QList<TFldNodeInfo>& terms, TFIBXConnection&
         const bool isUnreadable = term.isFormula() && !term.FieldName.contains('[');
         const auto field = std::ranges::find_if(fields, [&](const TFldNodeInfo& field) {
             return isSame(field.DisplayName, term.DisplayName) && isSame(placeOf(field), placeOf(term)) &&
-                   (isUnreadable ||
-                    isSame(withoutBrackets(field.FieldName), withoutBrackets(term.FieldName)));
+                   (isUnreadable || isSame(comparable(field.FieldName), comparable(term.FieldName)));
         });
         if (field != fields.end())
             found << *field;
@@ -369,12 +369,12 @@ void ScreenerStore::saveFormula(const QList<SavedItem>& places, const ScreenerFo
         else // those of another folder stand there as well
             for (TRecordSet terms = m_database.select("SELECT NODEINFO FROM " + named, condition.values);
                  !terms.Eof(); terms.MoveNext())
-                stored << withoutBrackets(terms.FieldAsString(0));
+                stored << comparable(terms.FieldAsString(0));
         for (const TFldNodeInfo& term : formula.terms) {
             const QString text = termText(term);
-            if (stored.contains(withoutBrackets(text)))
+            if (stored.contains(comparable(text)))
                 continue;
-            stored << withoutBrackets(text);
+            stored << comparable(text);
             m_database.execute("INSERT INTO " + QString(table.terms) +
                                    " (USERID, FORMNAME, NODENAME, NODEINFO) VALUES (?, ?, ?, ?)",
                                {m_user, place.name.trimmed(), term.DisplayName.trimmed(), text});
