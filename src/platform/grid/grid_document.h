@@ -106,6 +106,10 @@ public:
     void insertRows(int at, int count = 1);
     // For totals and details: formulas that count the rows around them leave them out.
     void insertApart(int at, int count = 1);
+    // Many lines at once, in ascending order, as formulas follow only once: a new row above each of these,
+    // and each of these removed.
+    void insertApart(const QList<int>& places);
+    void removeRows(QList<int> rows);
     void insertCols(int at, int count = 1);
     void removeRows(int at, int count = 1); // the last row of a grid stays; setRowCount(0) empties it
     void removeCols(int at, int count = 1);

@@ -82,8 +82,14 @@ void deleteRows(TProfGrid& grid)
         return;
     grid.cancelEdit();
     const GridDocument::Batch batch(document);
-    for (auto row = rows.rbegin(); row != rows.rend(); ++row)
-        document.removeRows(*row, document.lastChildRow(*row) - *row + 1);
+    QList<int> gone;
+    for (const int row : rows) {
+        for (int line = row; line <= document.lastChildRow(row); ++line) {
+            if (gone.isEmpty() || line > gone.last())
+                gone << line;
+        }
+    }
+    document.removeRows(gone);
     updateTotals(document);
     emit grid.linesChanged();
 }

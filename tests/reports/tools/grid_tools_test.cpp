@@ -187,7 +187,7 @@ TEST(GridCommands, DeletedRowsTakeWhatWasOpenedFromThem)
     grid.setDocument(table({"Item|2009", "a|1", "b|2", "c|3", "d|4"}));
     grid.document().openRow(2, 2);
     addStatistics(grid.document());
-    grid.select(QRect(0, 11, 1, 1));
+    grid.select(QRect(0, 11, 1, 2)); // with one of two
     grid.select(QRect(0, 14, 1, 1), true);
     deleteRows(grid);
     EXPECT_EQ(columnTexts(grid.document(), 0, 10, 3), QStringList({"a", "d", ""}));
@@ -195,6 +195,22 @@ TEST(GridCommands, DeletedRowsTakeWhatWasOpenedFromThem)
     grid.select(QRect(0, 0, 1, 1));
     deleteRows(grid);
     EXPECT_EQ(grid.document().rowCount(), 12);
+}
+
+TEST(GridCommands, ATypedSumKeepsItsRowsBesideSubtotalsAndDeletedOnes)
+{
+    TProfGrid grid;
+    grid.setDocument(table({"Group|Sales|Own", "x|1|", "x|2|", "y|4|", "z|8|", "z|16|"}));
+    GridDocument& sheet = grid.document();
+    sheet.setFormula(2, 5, "Sum(B2:B5)");
+    addSubtotals(sheet, {.groupColumn = 0, .columns = {1}, .grandTotal = true});
+    EXPECT_EQ(sheet.formula(2, 7), "Sum(B2:B3,B5:B5,B7:B7)");
+    removeSubtotals(sheet);
+    EXPECT_EQ(sheet.formula(2, 5), "Sum(B2:B5)");
+    grid.select(QRect(0, 1, 1, 1));
+    grid.select(QRect(0, 3, 1, 1), true);
+    deleteRows(grid);
+    EXPECT_EQ(sheet.text(2, 3), "10");
 }
 
 TEST(GridCommands, ALineInsertedAmongDetailsClosesWithThem)

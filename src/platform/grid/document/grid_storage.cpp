@@ -307,6 +307,9 @@ void GridStorage::nameInsertedRows(int at, int count)
         --first;
     while (isPutAside(end))
         ++end;
+    if (first == end)
+        return moveNames(
+            same, [=](int row) { return afterInserting(row, at, count); }, true);
     constexpr int aside = 1 << 28;
     const int missing = end - first;
     moveNames(same, [=](int row) { return row < first ? row : row < end ? row + aside : row - missing; });
@@ -325,6 +328,19 @@ void GridStorage::insertRows(int at, int count, bool areApart)
         moveNames(same, [=](int row) { return afterInserting(row, at, count); });
     else
         nameInsertedRows(at, count);
+    putRows(at, count);
+}
+
+void GridStorage::insertApart(const QList<int>& places)
+{
+    moveNames(same,
+              [&](int row) { return row + int(std::ranges::upper_bound(places, row) - places.begin()); });
+    for (auto place = places.rbegin(); place != places.rend(); ++place)
+        putRows(*place, 1);
+}
+
+void GridStorage::putRows(int at, int count)
+{
     QList<QRect> grown; // merged cells that the new rows are put into
     if (at > 0 && at < rowCount()) {
         for (const QRect& span : spans(at, at)) {
@@ -340,6 +356,22 @@ void GridStorage::insertRows(int at, int count, bool areApart)
 }
 
 void GridStorage::removeRows(int at, int count)
+{
+    cutRows(at, count);
+    moveNames(same, [=](int row) { return afterRemoving(row, at, count); });
+}
+
+void GridStorage::removeRows(const QList<int>& gone)
+{
+    for (auto row = gone.rbegin(); row != gone.rend(); ++row)
+        cutRows(*row, 1);
+    moveNames(same, [&](int row) {
+        const auto next = std::ranges::lower_bound(gone, row);
+        return next != gone.end() && *next == row ? -1 : row - int(next - gone.begin());
+    });
+}
+
+void GridStorage::cutRows(int at, int count)
 {
     const int after = at + count;
     QList<QRect> shrunk; // merged cells of which some rows stay
@@ -361,7 +393,6 @@ void GridStorage::removeRows(int at, int count)
         span.setBottom(bottom);
         addSpan(span);
     }
-    moveNames(same, [=](int row) { return afterRemoving(row, at, count); });
 }
 
 void GridStorage::insertCols(int at, int count)

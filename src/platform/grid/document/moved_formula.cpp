@@ -29,12 +29,23 @@ Lines movedRange(int first, int last, const LineMap& lines)
 // Where first..last stand now, neighbours together.
 std::vector<Lines> placesOf(int first, int last, const LineMap& lines)
 {
-    std::vector<Lines> groups;
+    std::vector<int> places;
+    places.reserve(std::size_t(last - first + 1));
     for (int i = first; i <= last; ++i) {
-        const int place = lines(i);
+        if (const int place = lines(i); place >= 0)
+            places.push_back(place);
+    }
+    if (places.empty())
+        return {};
+    const auto [least, most] = std::ranges::minmax(places);
+    if (most - least + 1 == int(places.size())) // still together, in whatever order
+        return {{least, most}};
+    std::ranges::sort(places);
+    std::vector<Lines> groups;
+    for (const int place : places) {
         if (!groups.empty() && groups.back().second + 1 == place)
             groups.back().second = place;
-        else if (place >= 0)
+        else
             groups.emplace_back(place, place);
     }
     return groups;
@@ -125,7 +136,7 @@ QString followingFormula(const QString& formula, const FormulaNames& names, cons
                     now << QRect(QPoint(left, top), QPoint(right, bottom));
             }
         }
-        if (now != ranges)
+        if (ranges.size() > 1 && now != ranges)
             join(now);
         return now;
     });

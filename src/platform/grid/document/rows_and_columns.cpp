@@ -132,6 +132,15 @@ void GridDocument::insertApart(int at, int count)
     insertRows(at, count, true);
 }
 
+void GridDocument::insertApart(const QList<int>& places)
+{
+    if (places.isEmpty() || places.first() < 0 || places.last() > rowCount())
+        return;
+    d->fixedRows += int(std::ranges::lower_bound(places, fixedRows()) - places.begin());
+    d->insertApart(places);
+    layoutChanged();
+}
+
 void GridDocument::insertRows(int at, int count, bool areApart)
 {
     if (at < 0 || at > rowCount() || count <= 0)
@@ -162,6 +171,17 @@ void GridDocument::removeRows(int at, int count)
     if (at < fixedRows())
         d->fixedRows -= std::min(count, fixedRows() - at);
     d->removeRows(at, count);
+    layoutChanged();
+}
+
+void GridDocument::removeRows(QList<int> rows)
+{
+    if (rows.isEmpty() || rows.first() < 0 || rows.last() >= rowCount())
+        return;
+    if (int(rows.size()) == rowCount())
+        rows.removeFirst(); // as above
+    d->fixedRows -= int(std::ranges::lower_bound(rows, fixedRows()) - rows.begin());
+    d->removeRows(rows);
     layoutChanged();
 }
 
