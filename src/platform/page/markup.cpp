@@ -1,5 +1,6 @@
 #include "platform/page/markup.h"
 
+#include <QCache>
 #include <QRegularExpression>
 #include <QStringList>
 
@@ -13,9 +14,13 @@ const QString Tag = R"re(</?[a-z][\w:]*(?:\s+[\w:-]+(?:\s*=\s*(?:"[^"]*"|'[^']*'
 template <class Replace>
 QString replaced(const QString& text, const QString& group, Replace replace)
 {
-    const QRegularExpression pattern("(" + group + ")|" + Tag,
-                                     QRegularExpression::CaseInsensitiveOption |
-                                         QRegularExpression::DotMatchesEverythingOption);
+    // Compiling takes longer than a text, and thousands come one after another.
+    static thread_local QCache<QString, QRegularExpression> patterns(16);
+    if (!patterns.contains(group))
+        patterns.insert(group, new QRegularExpression("(" + group + ")|" + Tag,
+                                                      QRegularExpression::CaseInsensitiveOption |
+                                                          QRegularExpression::DotMatchesEverythingOption));
+    const QRegularExpression pattern = *patterns.object(group);
     QString result;
     qsizetype end = 0;
     for (auto matches = pattern.globalMatch(text); matches.hasNext();) {
