@@ -1,6 +1,7 @@
 #include "support/database/test_session.h"
 
 #include "core/groups/active_set.h"
+#include "core/login/temp_files.h"
 
 #include <stdexcept>
 
@@ -30,6 +31,7 @@ TestSession::TestSession(const QString& userId, Sample sample) : m_database(samp
 
 TestSession::~TestSession()
 {
+    clearTempFiles(); // of whoever has logged in
     g_Session = m_before;
     g_Connection = m_connectionBefore;
 }
