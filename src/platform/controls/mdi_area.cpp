@@ -15,6 +15,9 @@ namespace {
 // control: whoever comes back would go on typing there.
 class Frame : public QMdiSubWindow
 {
+public:
+    using QMdiSubWindow::QMdiSubWindow;
+
 protected:
     bool focusNextPrevChild(bool next) override
     {
@@ -44,7 +47,7 @@ void MdiArea::add(QWidget* window)
         auto* tabs = findChild<QTabBar*>({}, Qt::FindDirectChildrenOnly);
         if (tabs)
             tabs->hide();
-        auto* frame = new Frame;
+        auto* frame = new Frame(viewport()); // else the window would be styled twice
         frame->setWidget(window);
         frame->setAttribute(Qt::WA_DeleteOnClose);
         addSubWindow(frame);
