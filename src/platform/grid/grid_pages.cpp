@@ -115,7 +115,8 @@ void GridPrinter::splitCols(QList<int> fixed, const QList<int>& cols, double lar
             // No heading has room above the first of its columns alone.
             const bool isFirst = page.size() > fixed.size() + 1 &&
                                  headingAbove(col) > page.at(page.size() - 2) &&
-                                 headingAbove(col) <= page.last();
+                                 headingAbove(col) <= page.last() &&
+                                 widthOf(m_grid, fixed + QList<int>{page.last(), col}) <= room;
             const QList<int> moved = isFirst ? QList<int>{page.takeLast()} : QList<int>();
             m_colPages.append(fixed + moved);
         }

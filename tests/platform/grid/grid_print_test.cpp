@@ -239,6 +239,13 @@ TEST(GridPrint, AHeadingAboveSeveralColumnsIsNotCut)
     EXPECT_EQ(seenOn(printer, 1).cols, (QList<int>{0, 1, 3, 5, 7}));
     EXPECT_EQ(seenOn(printer, 2).cols, (QList<int>{0, 9, 11, 13, 15}));
     EXPECT_EQ(seenOn(printer, 3).cols, (QList<int>{0, 17, 19, 21, 23}));
+
+    GridDocument wide = coloured(4, 5);
+    wide.setFixedRows(1);
+    wide.merge(2, 0, 3, 0);
+    wide.setColWidth(2, 450);
+    wide.setColWidth(3, 450);
+    EXPECT_EQ(seenOn(GridPrinter(wide, page()), 1).cols, from(0, 2)) << "no page has room for both";
 }
 
 TEST(GridPrint, SelectionHeaderAndFooter)
