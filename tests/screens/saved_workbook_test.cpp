@@ -1,4 +1,5 @@
 #include "core/figures/periods.h"
+#include "core/groups/peersets.h"
 #include "export/refresh/frm_company.h"
 #include "export/save/report_sheet.h"
 #include "export/save/workbook/read_workbook.h"
@@ -363,6 +364,20 @@ TEST_F(SavedWorkbook, UpdatesWhatOtherProgramsHaveSaved)
     EXPECT_TRUE(book.cells("COMPANY")["A2"].startsWith(
         "s COMPANY/FINANCE/BALANCE SHEET/95/Lalitaganga%2FShyamala Road Builders North Ltd/{"));
     EXPECT_TRUE(book.cells("PEERSET")["A2"].startsWith("s COMMON/CUSTOMISED SCREENS/SALES AND PROFIT/"));
+}
+
+TEST_F(SavedWorkbook, CorporateActionsOfAPeerSetAreUpdated)
+{
+    ScreenRequest request = requestFrom("CORPORATE ACTION|CORPORATE ACTION|CORPORATE ACTION AT A GLANCE");
+    request.entry = {"PEERSET", "Capital Goods", "Capital Goods"};
+    request.coName = "Capital Goods";
+    request.code = companiesOfPeerset("Capital Goods").codes.join(','); // as the tree asks for them
+    const ReportWindow* window = desk.open(request).window();
+    ASSERT_TRUE(window);
+    WorkbookWriter writer;
+    writer.addSheet(sheetReport(*window), "Actions");
+    ASSERT_EQ(writer.save(path), "");
+    EXPECT_EQ(update(), QStringList());
 }
 
 // No window is the active one just after the dialog that asks for the file.

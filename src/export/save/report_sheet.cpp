@@ -111,8 +111,8 @@ ScreenRequest screenAt(const QString& path)
         screen.dParent = folder;
     screen.currency = screen.options.take(Currency).toString();
     screen.unit = screen.options.take(Unit).toString();
-    if (const QString kind = screen.options.take(EntryKind).toString(); !kind.isEmpty())
-        screen.entry = {kind, screen.code, screen.coName};
+    if (const QString kind = screen.options.take(EntryKind).toString(); !kind.isEmpty()) // sets go by names
+        screen.entry = {kind, kind == "PEERSET" ? screen.coName : screen.code, screen.coName};
     return screen;
 }
 
