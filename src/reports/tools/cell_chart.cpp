@@ -6,6 +6,7 @@
 #include "platform/text/format_number.h"
 #include "reports/statement/statement_column.h"
 #include "reports/tools/column_names.h"
+#include "reports/tools/grid_commands.h"
 
 #include <QRegularExpression>
 
@@ -54,8 +55,11 @@ bool isHeading(const GridDocument& grid, int column, int row)
 // Company reports have headings among their data, for the rows below. -1: there are others, or none.
 int headingAmongData(const GridDocument& grid, const QList<int>& columns, int row)
 {
+    const auto isNamed = [&grid](int column) {
+        return !headingsOver(grid, column).isEmpty() || grid.colData(column).tags.contains(InsertedByUser);
+    };
     int column = 1;
-    while (column < grid.colCount() && (!grid.isColShown(column) || !headingsOver(grid, column).isEmpty()))
+    while (column < grid.colCount() && (!grid.isColShown(column) || isNamed(column)))
         ++column;
     if (column >= grid.colCount())
         return -1;

@@ -3,6 +3,7 @@
 #include "platform/grid/grid_document.h"
 #include "platform/grid/grid_selection.h"
 #include "reports/statement/statement_column.h"
+#include "reports/tools/grid_commands.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -127,6 +128,15 @@ TEST_F(CellChart, YearsStandBesideThoseOfTheSameCompany)
     EXPECT_EQ(
         textOf(chartOfCells(peers, selected, SeriesKind::Line)),
         "Sales: Steel Ltd, 202503=4 Steel Ltd, 202603=5   =- Stores Ltd, 202412=40 Stores Ltd, 202512=50");
+    GridDocument widened = peers;
+    widened.insertRows(3);
+    widened.setRowTexts(3, {"Accounts Of", "202603", "202512", "202503", "202412"});
+    widened.insertCols(5);
+    widened.setColData(5, {.tags = {{InsertedByUser, true}}});
+    GridSelection sales;
+    sales.add({1, 4, 5, 1});
+    EXPECT_EQ(textOf(chartOfCells(widened, sales, SeriesKind::Line)),
+              textOf(chartOfCells(peers, selected, SeriesKind::Line)));
     GridDocument namesakes = peers;
     for (int column = 1; column <= 4; ++column) {
         namesakes.setText(column, 0, "Steel Ltd");
