@@ -21,7 +21,7 @@ bool mayOverwrite(const QString& question)
 }
 
 // `question`: with %1 for "Common " where it is so, %2 for the name.
-bool mayOverwrite(const ScreenerStore& store, StoreKind kind, const QList<SavedItem>& places,
+bool mayOverwrite(ScreenerStore& store, StoreKind kind, const QList<SavedItem>& places,
                   const QString& question)
 {
     return std::ranges::all_of(places, [&](const SavedItem& place) {

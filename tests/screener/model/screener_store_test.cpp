@@ -88,6 +88,16 @@ TEST_F(Store, OfTwoWhoSaveTheSameTheSecondIsTold)
     }
 }
 
+TEST_F(Store, WhatSomebodySavesWhileAnotherIsAskedIsNotReplaced)
+{
+    const SavedItem place{StoreOwner::Common, "General", "Free until now"};
+    ASSERT_FALSE(store.exists(StoreKind::Screen, place));
+    ScreenerStore(database(), "ADMIN").saveScreen({place}, screen);
+    EXPECT_THROW(store.saveScreen({place}, screen), DatabaseError);
+    ASSERT_TRUE(store.exists(StoreKind::Screen, place));
+    store.saveScreen({place}, screen); // asked again, the user has agreed
+}
+
 TEST_F(Store, StaysAsItWasWhenTheDatabaseRefuses)
 {
     add(NetSales);

@@ -121,10 +121,13 @@ struct ScreenerStore::Column
     Value value;
 };
 
-bool ScreenerStore::exists(StoreKind kind, const SavedItem& item) const
+bool ScreenerStore::exists(StoreKind kind, const SavedItem& item)
 {
     const SavedKind& table = savedKind(kind, item.owner);
-    return countOf(table, conditionFor(table, item, m_database, m_user), m_database) > 0;
+    const bool isThere = countOf(table, conditionFor(table, item, m_database, m_user), m_database) > 0;
+    if (!isThere)
+        m_free << item;
+    return isThere;
 }
 
 std::optional<SavedItem> ScreenerStore::find(StoreKind kind, const QString& name) const
@@ -267,6 +270,12 @@ void ScreenerStore::save(StoreKind kind, const SavedItem& place, const QList<Col
     const Condition condition = conditionFor(table, place, m_database, m_user);
     const TRecordSet before = m_database.select(
         "SELECT USERID, IMPGRP FROM " + QString(table.table) + condition.sql, condition.values);
+    const DatabaseError isTaken(DatabaseError::Kind::Conflict,
+                                "Somebody else has just saved \"" + place.name.trimmed() +
+                                    "\". Please look at that one before you save yours.");
+    const bool wasFree = m_free.removeIf([&](const SavedItem& free) { return free.isSame(place); }) > 0;
+    if (wasFree && !before.Eof())
+        throw isTaken;
 
     QList<Column> all = columns;
     all << Column{"USERID", before.Eof() ? Value(m_user) : before.FieldAsVariant(0)}
@@ -290,8 +299,7 @@ void ScreenerStore::save(StoreKind kind, const SavedItem& place, const QList<Col
     } catch (const DatabaseError& error) {
         if (error.kind() != DatabaseError::Kind::Conflict)
             throw;
-        throw DatabaseError(error.kind(), "Somebody else has just saved \"" + place.name.trimmed() +
-                                              "\". Please look at that one before you save yours.");
+        throw isTaken;
     }
 }
 

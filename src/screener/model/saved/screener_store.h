@@ -38,7 +38,7 @@ public:
 
     // A formula's name is taken whatever its folder, since its terms are kept without one. Where several have
     // it all the same, the one in the item's folder is opened, replaced and deleted.
-    bool exists(StoreKind kind, const SavedItem& item) const;
+    bool exists(StoreKind kind, const SavedItem& item);
     // In any folder: the user's own, a common or a supplied one, in this order.
     std::optional<SavedItem> find(StoreKind kind, const QString& name) const;
 
@@ -65,6 +65,7 @@ private:
 
     TFIBXConnection& m_database;
     const QString m_user;
+    QList<SavedItem> m_free; // as the caller knows: nobody has agreed to replace what is there by now
 };
 
 // Databases from before screens of groups lack the column that tells them apart.
