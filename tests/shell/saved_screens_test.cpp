@@ -1,6 +1,9 @@
 #include "app/screener_tab.h"
 #include "core/database/client/server_wait.h"
 #include "core/session/session.h"
+#include "news/archive/frm_palvo.h"
+#include "news/archive/news_filter_page.h"
+#include "news/archive/news_output.h"
 #include "news/archive/saved_news.h"
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
@@ -220,8 +223,12 @@ TEST(SavedScreens, SearchesOfTheNewsArchiveStandBesideThem)
     saveNews({"Copper", {.words = {"copper"}}, {}});
     g_PackageId = "1";
     program.choose("User News Screener/Copper", "rbFilters");
-    EXPECT_TRUE(program.form->activeWindow()->inherits("TPalvoForm"));
+    const auto* archive = dynamic_cast<TPalvoForm*>(program.form->activeWindow());
+    ASSERT_TRUE(archive);
     EXPECT_EQ(g_PackageId, "2");
+    archive->pgcPalvo->setCurrentWidget(archive->output);
+    program.choose("User News Screener/Copper", "rbFilters");
+    EXPECT_EQ(archive->pgcPalvo->currentWidget(), archive->filters);
     program.choose("User News Screener/Copper", "rbDelete");
     EXPECT_FALSE(program.node("User News Screener/Copper"));
     g_PackageId = "1";

@@ -100,6 +100,7 @@ void TPalvoForm::openSaved(const QString& name)
         break;
     case TLoadNewsform::ShowFilters:
         filters->setFilters(news.filters);
+        pgcPalvo->setCurrentWidget(filters);
         break;
     case TLoadNewsform::Delete:
         deleteSavedNews(name, identity().package);
