@@ -273,6 +273,7 @@ TEST(Peers, AreTheLargestFiveAndTheCompany)
     TFIBXConnection& database = session.connection();
     database.execute("UPDATE MASTER SET IND_CODE = (SELECT M.IND_CODE FROM MASTER M WHERE M.CO_CODE = 53) "
                      "WHERE CO_CODE BETWEEN 1001 AND 1011");
+    database.execute("UPDATE LATESTEQC SET LATBV = 0 WHERE CO_CODE = 1001");
     ScreenRequest request =
         requestFrom("COMPANY|CUSTOMISED SCREENS|SCHEDULEFMTCAG~SCHEDULEDETCAG|53|Company 53|CUSTOMISED "
                     "SCREENS|Report");
@@ -298,6 +299,8 @@ TEST(Peers, AreTheLargestFiveAndTheCompany)
     };
     EXPECT_NEAR(*grid.number(1, first + 6), average("AVG(E.DLYPERAT)"), 0.0006);
     EXPECT_NEAR(*grid.number(2, first + 6), average("SUM(A.STO - A.EXD) / SUM(E.MCAP)"), 0.0006);
+    EXPECT_NEAR(*grid.number(8, first + 6),
+                average("SUM(IIF(E.LATBV > 0, COALESCE(E.DLYPRICE, E.NSEPRICE), 0)) / SUM(E.LATBV)"), 0.0006);
 }
 
 } // namespace

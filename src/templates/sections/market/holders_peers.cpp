@@ -63,7 +63,7 @@ void addHolders(SectionSheet& sheet)
 }
 
 // What companies are compared by. That of the industry is the mean of its companies, or a ratio of their
-// sums.
+// sums; those without it don't count.
 struct Comparison
 {
     QString caption;
@@ -76,10 +76,9 @@ struct Comparison
         Number sum, parts;
         int count = 0;
         for (const Peer& peer : industry) {
-            const Number one = value(peer);
-            if (!one || (divisor && !divisor(peer)))
+            if (!of(peer))
                 continue;
-            sum = count == 0 ? one : sum + one;
+            sum = count == 0 ? value(peer) : sum + value(peer);
             parts = divisor ? (count == 0 ? divisor(peer) : parts + divisor(peer)) : Number(count + 1);
             ++count;
         }
