@@ -48,7 +48,8 @@ QStringList wantedYears()
 
 ReportWindow::ReportWindow(Desk& desk) : m_desk(desk)
 {
-    m_identity.accessType.clear(); // a window without identity is never taken for the window of a request
+    m_report.identity.accessType
+        .clear(); // a window without identity is never taken for the window of a request
     setAttribute(Qt::WA_DeleteOnClose);
 }
 
@@ -57,24 +58,24 @@ void ReportWindow::setIdentity(const ScreenRequest& request)
     m_fill = ++s_fills;
     m_isOlder = false;
     m_years = wantedYears();
-    if (!m_identity.sameWindow(request)) {
+    if (!m_report.identity.sameWindow(request)) {
         m_origin = request;
         if (m_origin.entry.module.isEmpty())
             m_origin.entry = {request.module.toUpper(), request.code, request.coName};
         m_opening = {{}, request};
         m_isNew = true;
-        m_usual.clear();
+        m_report.usual.clear();
     }
-    m_request = request;
-    m_request.rebuild = false;
+    m_report.request = request;
+    m_report.request.rebuild = false;
     m_edition = dataEdition();
-    m_readOn = today();
+    m_report.readOn = today();
     if (!request.currency.isEmpty())
         m_ownMoney = moneyFor(request);
     // The window may be given another one; Go and opening anew ask for that.
-    m_request.currency.clear();
-    m_request.unit.clear();
-    ScreenRequest identity = m_request;
+    m_report.request.currency.clear();
+    m_report.request.unit.clear();
+    ScreenRequest identity = m_report.request;
     for (QString* text :
          {&identity.module, &identity.hParent, &identity.hChild, &identity.dParent, &identity.dChild})
         *text = text->toUpper();
@@ -95,7 +96,7 @@ bool ReportWindow::isOutdated() const
 
 void ReportWindow::setOrigin(const ScreenRequest& request)
 {
-    const QVariantMap& shown = m_request.options;
+    const QVariantMap& shown = m_report.request.options;
     for (auto option = shown.begin(); m_isNew && option != shown.end(); ++option) {
         if (request.options.value(option.key(), QString()) == QString()) // nobody asked for it
             setUsual(option.key(), *option);
@@ -106,12 +107,13 @@ void ReportWindow::setOrigin(const ScreenRequest& request)
 
 QVariantMap ReportWindow::chosenOptions() const
 {
-    QVariantMap chosen = m_request.options;
+    QVariantMap chosen = m_report.request.options;
     chosen.removeIf([this](const QVariantMap::iterator& option) {
-        const QDate usualDay = option.key() == "from" ? m_usualDays.first
-                               : option.key() == "to" ? m_usualDays.last
+        const QDate usualDay = option.key() == "from" ? m_report.usualDays.first
+                               : option.key() == "to" ? m_report.usualDays.last
                                                       : QDate();
-        return *option == m_usual.value(option.key()) || (usualDay.isValid() && option->toDate() == usualDay);
+        return *option == m_report.usual.value(option.key()) ||
+               (usualDay.isValid() && option->toDate() == usualDay);
     });
     return chosen;
 }
@@ -121,10 +123,10 @@ void ReportWindow::setOpening(const QString& routine, const ScreenRequest& reque
     if (m_fill <= fillsBefore)
         return;
     m_opening = {routine, request};
-    m_entries.clear();
+    m_report.entries.clear();
     for (const ListCombo* list : findChildren<ListCombo*>()) {
         if (list->isVisibleTo(this))
-            m_entries.insert(list->objectName(), list->currentText());
+            m_report.entries.insert(list->objectName(), list->currentText());
     }
     if (routine.isEmpty())
         m_fill = 0; // whoever asked the tree for it has nothing to add
@@ -132,7 +134,7 @@ void ReportWindow::setOpening(const QString& routine, const ScreenRequest& reque
 
 void ReportWindow::setChosen(const QString& option, const QVariant& value)
 {
-    m_request.options.insert(option, value);
+    m_report.request.options.insert(option, value);
     m_opening.request.options.insert(option, value);
 }
 
@@ -172,23 +174,21 @@ ScreenResult ReportWindow::upToDate()
 
 std::function<void()> ReportWindow::wayBack()
 {
-    struct Shown
+    struct ShownGrid
     {
         QPointer<TProfGrid> grid;
         GridDocument document;
         int sortColumn;
         bool isDescending;
     };
-    std::vector<Shown> shown;
+    std::vector<ShownGrid> tables;
     for (TProfGrid* grid : grids())
-        shown.push_back({grid, grid->document(), grid->sortColumn(), grid->isSortDescending()});
+        tables.push_back({grid, grid->document(), grid->sortColumn(), grid->isSortDescending()});
     std::vector<std::pair<QPointer<ChartView>, ChartDocument>> charts;
     for (ChartView* chart : findChildren<ChartView*>())
         charts.emplace_back(chart, chart->document());
-    return [=, this, identity = m_identity, request = m_request, days = m_usualDays, usual = m_usual,
-            entries = m_entries, readOn = m_readOn, title = m_title, caption = m_caption, money = m_money,
-            stays = m_staysInRupees, moneyChanged = m_moneyChanged, openers = m_openers] {
-        for (const auto& [grid, document, sortColumn, isDescending] : shown) {
+    return [=, this, shown = m_report, openers = m_openers] {
+        for (const auto& [grid, document, sortColumn, isDescending] : tables) {
             if (!grid)
                 continue;
             grid->setDocument(document);
@@ -201,23 +201,15 @@ std::function<void()> ReportWindow::wayBack()
             if (chart)
                 chart->setDocument(document);
         }
-        m_identity = identity; // whose options may name the days shown
-        m_request = request;
-        m_usualDays = days;
-        m_usual = usual;
-        m_entries = entries;
-        m_readOn = readOn;
-        m_moneyChanged = moneyChanged;
-        m_money = money;
-        m_staysInRupees = stays;
-        setTitles(title, caption);
+        m_report = shown;
+        setTitles(shown.title, shown.caption);
     };
 }
 
 void ReportWindow::setWindowTitle(const QString& title)
 {
-    m_title = title;
-    QWidget::setWindowTitle(m_money ? title + "  (Curr: " + m_money->caption() + ")" : title);
+    m_report.title = title;
+    QWidget::setWindowTitle(m_report.money ? title + "  (Curr: " + m_report.money->caption() + ")" : title);
 }
 
 void ReportWindow::setTitles(const QString& title, const QString& caption)
@@ -228,22 +220,22 @@ void ReportWindow::setTitles(const QString& title, const QString& caption)
 
 void ReportWindow::setMoney(const std::optional<MoneyView>& money)
 {
-    m_money = money;
-    m_staysInRupees = false;
-    if (!m_title.isEmpty()) // else it is about figures of several currencies
-        setWindowTitle(m_title);
+    m_report.money = money;
+    m_report.staysInRupees = false;
+    if (!m_report.title.isEmpty()) // else it is about figures of several currencies
+        setWindowTitle(m_report.title);
     emit identityChanged();
 }
 
 void ReportWindow::stayInRupees(const QString& unit)
 {
     setMoney(MoneyView::rupees(unit));
-    m_staysInRupees = true;
+    m_report.staysInRupees = true;
 }
 
 void ReportWindow::setCaption(const QString& text)
 {
-    m_caption = text;
+    m_report.caption = text;
     if (m_captionBar)
         m_captionBar->setText(m_isOlder ? text + OlderReport : text);
     emit identityChanged();
@@ -253,17 +245,17 @@ QString ReportWindow::formVariable(const QString& key) const
 {
     const QString name = key.toUpper();
     const std::pair<const char*, QString> values[] = {
-        {"", m_identity.title()},
-        {"MAIN", m_identity.key()},
-        {"MODULE", m_identity.module},
-        {"HPARENT", m_identity.hParent},
-        {"HCHILD", m_identity.hChild},
-        {"DPARENT", m_identity.dParent},
-        {"DCHILD", m_identity.dChild},
-        {"CODE", m_identity.code},
-        {"CO_NAME", m_identity.coName},
-        {"CAPTION", m_caption},
-        {"ACCESS_TYPE", m_identity.accessType},
+        {"", m_report.identity.title()},
+        {"MAIN", m_report.identity.key()},
+        {"MODULE", m_report.identity.module},
+        {"HPARENT", m_report.identity.hParent},
+        {"HCHILD", m_report.identity.hChild},
+        {"DPARENT", m_report.identity.dParent},
+        {"DCHILD", m_report.identity.dChild},
+        {"CODE", m_report.identity.code},
+        {"CO_NAME", m_report.identity.coName},
+        {"CAPTION", m_report.caption},
+        {"ACCESS_TYPE", m_report.identity.accessType},
         {"STATSROW", QString::number(statsRow)},
         {"FXROW", mainGrid() ? QString::number(mainGrid()->document().fixedRows()) : QString()},
         {"FCCODE", m_ownMoney ? m_ownMoney->currency() : QString()},
@@ -278,8 +270,8 @@ QString ReportWindow::formVariable(const QString& key) const
 
 QDate ReportWindow::figuresOf() const
 {
-    const QDate day = m_identity.options.value("asOn").toDate(); // of figures that end on one
-    return day.isValid() ? day : m_isOlder ? m_readOn : today();
+    const QDate day = m_report.identity.options.value("asOn").toDate(); // of figures that end on one
+    return day.isValid() ? day : m_isOlder ? m_report.readOn : today();
 }
 
 QString ReportWindow::GetPrintHeader() const
@@ -301,7 +293,7 @@ LinkLabel* ReportWindow::captionBar()
     if (m_captionBar)
         return m_captionBar;
     setAutoFillBackground(true);
-    m_captionBar = new LinkLabel(m_caption, this);
+    m_captionBar = new LinkLabel(m_report.caption, this);
     m_captionBar->setObjectName("lblcaption");
     m_captionBar->setMargin(4);
     m_captionBar->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
@@ -335,8 +327,8 @@ bool ReportWindow::followMoney(const MoneyView& money)
 
 void ReportWindow::moneyChanged()
 {
-    if (m_moneyChanged && m_money)
-        m_moneyChanged(*m_money);
+    if (m_report.moneyChanged && m_report.money)
+        m_report.moneyChanged(*m_report.money);
 }
 
 void ReportWindow::changeColours(const std::function<QColor(const QColor&)>& change)
