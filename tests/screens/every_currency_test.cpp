@@ -2,7 +2,6 @@
 #include "platform/chart/chart_view.h"
 #include "platform/grid/grid_formula.h"
 #include "platform/grid/prof_grid.h"
-#include "reports/navigation/two_level_tree.h"
 #include "reports/window_money.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
@@ -204,10 +203,8 @@ TEST_F(EveryCurrency, IsNamedWhereItIsShownAndNowhereElse)
 TEST_F(EveryCurrency, IsNamedInSectors)
 {
     g_PackageId = "8";
-    NavTree tree;
-    makeTPCTree(tree, "COMMODITY & SECTOR", "SECTOR");
     int views = 0;
-    for (const ScreenRequest& request : screensOfTree(desk, tree))
+    for (const ScreenRequest& request : screensOfSectors(desk))
         views += lookAt(request);
     EXPECT_GT(views, 30);
 }

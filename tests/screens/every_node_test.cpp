@@ -1,6 +1,5 @@
 #include "core/session/session.h"
 #include "platform/grid/prof_grid.h"
-#include "reports/navigation/two_level_tree.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "tree_screens.h"
@@ -77,9 +76,7 @@ TEST(Screens, EveryNodeOpensForCommoditiesAndSectors)
     TestSession session;
     g_PackageId = "8";
     RoutingDesk desk;
-    NavTree tree;
-    makeTPCTree(tree, "COMMODITY & SECTOR", "SECTOR");
-    EXPECT_GT(openAll(screensOfTree(desk, tree), desk), 30);
+    EXPECT_GT(openAll(screensOfSectors(desk), desk), 30);
     g_PackageId = "1";
 }
 

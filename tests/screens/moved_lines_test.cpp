@@ -200,9 +200,7 @@ TEST_F(MovedLines, KeepTheirFigures)
 TEST_F(MovedLines, KeepTheirFiguresInSectors)
 {
     g_PackageId = "8";
-    NavTree tree;
-    makeTPCTree(tree, "COMMODITY & SECTOR", "SECTOR");
-    EXPECT_GT(lookAt(screensOfTree(desk, tree)), 30);
+    EXPECT_GT(lookAt(screensOfSectors(desk)), 30);
     g_PackageId = "1";
 }
 

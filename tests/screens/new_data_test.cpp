@@ -150,9 +150,7 @@ TEST_F(NewData, LeaveWhatTheUserHasDone)
 TEST_F(NewData, LeaveWhatTheUserHasDoneInSectors)
 {
     g_PackageId = "8";
-    NavTree tree;
-    makeTPCTree(tree, "COMMODITY & SECTOR", "SECTOR");
-    EXPECT_GT(lookAt(screensOfTree(desk, tree)), 30);
+    EXPECT_GT(lookAt(screensOfSectors(desk)), 30);
     g_PackageId = "1";
 }
 

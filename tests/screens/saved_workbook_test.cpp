@@ -9,7 +9,6 @@
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/tree_loader.h"
 #include "reports/navigation/tree_nodes.h"
-#include "reports/navigation/two_level_tree.h"
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
 #include "support/shown_window.h"
@@ -264,12 +263,10 @@ TEST_F(SavedWorkbook, EveryReportIsUpdatedInTheViewThatWasChosen)
 {
     QList<ScreenRequest> screens = screensOfTree(desk);
     const qsizetype ofCompanies = screens.size();
-    for (const auto& [package, tree] : {std::pair("8", "SECTOR"), {"7", "TP"}}) {
-        g_PackageId = package;
-        NavTree nodes;
-        makeTPCTree(nodes, {}, tree);
-        screens += package == QString("7") ? screensOfTransferPricing(desk) : screensOfTree(desk, nodes);
-    }
+    g_PackageId = "8";
+    screens += screensOfSectors(desk);
+    g_PackageId = "7";
+    screens += screensOfTransferPricing(desk);
     g_PackageId = "1";
     ASSERT_GT(screens.size(), ofCompanies + 30);
 

@@ -104,9 +104,7 @@ QList<ScreenRequest> allRequests(const Desk& desk)
 {
     const QList<ScreenRequest> ofCompanies = screensOfTree(desk);
     g_PackageId = "8";
-    NavTree sectors;
-    makeTPCTree(sectors, "COMMODITY & SECTOR", "SECTOR");
-    return ofCompanies + screensOfTree(desk, sectors);
+    return ofCompanies + screensOfSectors(desk);
 }
 
 QList<Screen> allScreens(Sample sample)

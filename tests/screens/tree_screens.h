@@ -23,6 +23,14 @@ inline QList<ScreenRequest> screensOfTree(const Desk& desk, const NavTree& tree)
     return requests;
 }
 
+// Of commodities and sectors.
+inline QList<ScreenRequest> screensOfSectors(const Desk& desk)
+{
+    NavTree tree;
+    makeTPCTree(tree, "COMMODITY & SECTOR", "SECTOR");
+    return screensOfTree(desk, tree);
+}
+
 // Of transfer pricing, for companies that the user has ticked to compare them.
 inline QList<ScreenRequest> screensOfTransferPricing(const Desk& desk)
 {
