@@ -117,19 +117,21 @@ TEST_F(NewsArchive, WordsAreFoundWhereTheyCanBeRead)
     EXPECT_TRUE(page(window->output->current()).contains("</b> alone")) << "not another item's text";
 }
 
-// The supplier's tree of publications tells what they want to be read, and no other table must.
+// The supplier's tree of publications tells what they want to be read, and no other table must. It knows
+// those that have news in a half-year.
 TEST(NewsText, EndsWithTheCopyrightOfItsPublication)
 {
     TestSession session;
-    session->execute("CREATE OR ALTER PROCEDURE PALVOTREE (NEWS_TABLE VARCHAR(100), KIND CHAR(1)) RETURNS "
-                     "(SUBNODE TIMESTAMP, PUBCODE VARCHAR(20), COPYRIGHT VARCHAR(1000)) AS BEGIN "
-                     "PUBCODE = 'AB'; COPYRIGHT = '(c) [YYYY] Morning'; SUSPEND; END");
+    session->execute(
+        "CREATE OR ALTER PROCEDURE PALVOTREE (NEWS_TABLE VARCHAR(100), KIND CHAR(1)) RETURNS "
+        "(SUBNODE TIMESTAMP, PUBCODE VARCHAR(20), COPYRIGHT VARCHAR(1000)) AS BEGIN PUBCODE = "
+        "'AB'; COPYRIGHT = '(c) [YYYY] Morning'; IF (NEWS_TABLE = 'NEWSCODE2601') THEN SUSPEND; END");
     session->execute("ALTER TABLE PUBMASTER DROP COPYRIGHT");
     session->execute("UPDATE EPRICEZELVAR SET EPRICE = 'of another day'"); // so that it counts as new data
     session->Disconnect();
-    const Value number = session->selectValue("SELECT FIRST 1 SR_NO FROM NEWSCODE2602 WHERE PUBCODE = 'AB'");
+    const Value number = session->selectValue("SELECT FIRST 1 SR_NO FROM NEWSCODE2601 WHERE PUBCODE = 'AB'");
     const QDate day =
-        session->selectValue("SELECT \"DATE\" FROM NEWSCODE2602 WHERE SR_NO = ?", {number}).toDate();
+        session->selectValue("SELECT \"DATE\" FROM NEWSCODE2601 WHERE SR_NO = ?", {number}).toDate();
     const QString page = newsPage({int(number.toInteger()), day, {}, {}}, {}).value_or("no page");
     EXPECT_TRUE(page.contains("(c) 2026 Morning")) << page.toStdString();
 }

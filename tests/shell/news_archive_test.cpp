@@ -3,12 +3,14 @@
 #include "platform/controls/tab_pages.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/page/page_view.h"
+#include "platform/text/date_format.h"
 #include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
 #include "shell/commands/grid_menu.h"
 #include "shell/main_form.h"
 #include "shell/trees/tree_panel.h"
+#include "shell/whole_program.h"
 #include "support/database/test_session.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
@@ -236,6 +238,23 @@ TEST_F(NewsClips, ANoteKeepsTheNewsThatItIsAbout)
     emit notes.cellActivated(4, notes.document().findRow(u"Deposits...", 4));
     EXPECT_EQ(form->activeWindow()->identity().hChild, "BALANCE SHEET");
     EXPECT_EQ(g_PackageId, "1") << "where companies can be chosen";
+}
+
+using NewHalfYears = WholeProgram;
+
+TEST_F(NewHalfYears, BeginWithTheLatestNewsUntilTheyHaveSome)
+{
+    for (const char* empty : {"2602", "2601"})
+        session->execute(QString("DELETE FROM NEWSCODE") + empty);
+    const QDate latest = session->selectValue("SELECT MAX(\"DATE\") FROM NEWSCODE2502").toDate();
+    const std::pair<const char*, QString> buttons[] = {
+        {"TlBrBtnNewsClips", formatDate(latest, u"dd-MMM-yyyy") + "-ALL"}, {"TBrBtnTPCIS", "LATEST 30 DAYS"}};
+    for (const auto& [button, caption] : buttons) {
+        form.commands().action(button)->trigger();
+        const auto* pages = form.activeWindow()->findChild<TabPages*>("pgcOutput");
+        EXPECT_TRUE(pages && QTest::qWaitFor([&] { return pages->tabText(0) == caption; })) << button;
+    }
+    EXPECT_EQ(messages.texts(), QStringList());
 }
 
 } // namespace

@@ -15,6 +15,8 @@ struct NewsHalfYear
     QString texts;
 };
 QList<NewsHalfYear> newsArchive(); // the latest first; without those whose tables are missing
+// The latest with news: the tables of the next ones may be there before their first news.
+NewsHalfYear latestHalfYear();
 
 // The latest day with news of some types, "13, 14" or a SELECT of them, in the first of the tables that has
 // any; else an invalid one.

@@ -154,10 +154,9 @@ NewsCondition conditionOf(const NewsFilters& filters)
 
 QDate latestNewsDate()
 {
-    const QList<NewsHalfYear> archive = newsArchive();
-    return archive.isEmpty()
-               ? QDate()
-               : g_Connection->selectValue("SELECT MAX(\"DATE\") FROM " + archive.first().captions).toDate();
+    const QString captions = latestHalfYear().captions;
+    return captions.isEmpty() ? QDate()
+                              : g_Connection->selectValue("SELECT MAX(\"DATE\") FROM " + captions).toDate();
 }
 
 QList<NewsPeriod> newsPeriods()
