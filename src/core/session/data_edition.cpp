@@ -2,6 +2,7 @@
 
 #include "core/database/connection.h"
 #include "core/session/session.h"
+#include "platform/text/today.h"
 
 int dataEdition()
 {
@@ -20,6 +21,10 @@ int dataEdition()
     QStringList now;
     for (; !prices.Eof(); prices.Next())
         now << prices.FieldAsString(0);
+    TFBQuery news; // in the morning and on holidays they come without newer prices
+    if (g_Connection->OpenQuery(news, "SELECT MAX(\"DATE\") FROM NEWSCODE WHERE \"DATE\" > ?",
+                                {today().addMonths(-1)}))
+        now << news.FieldAsString(0);
     if (now != known)
         ++edition;
     known = now;

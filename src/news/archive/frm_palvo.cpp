@@ -69,7 +69,10 @@ void TPalvoForm::search(const NewsFilters& wanted, const QString& caption)
         return;
     }
     filters->setFilters(wanted);
-    if (caption.isEmpty() || !output->showPage(caption))
+    const NewsPage* known = output->page(caption);
+    if (known && !known->isOutdated())
+        output->showPage(caption);
+    else
         output->search(wanted, caption);
 }
 

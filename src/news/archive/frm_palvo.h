@@ -22,7 +22,7 @@ public:
     NewsOutput* const output;
     ResearchPage* const research;
 
-    // An open page with this caption comes to the front instead.
+    // An open page with this caption comes to the front instead, while there are no newer data.
     void search(const NewsFilters& filters, const QString& caption = {});
     void openSaved(const QString& name); // as the user wants it: it asks
     void showResearch(const QString& kind);

@@ -38,12 +38,15 @@ signals:
     void savedWanted(const QString& name);
 
 private:
+    void followData();
+    void selectPeriod(const QString& caption);
     void showPeriod();
     void showElements();
     void addChoice();
     void showChoices();
 
-    const QList<NewsPeriod> m_periods;
+    QList<NewsPeriod> m_periods;
     QStringList m_elements; // of the catalogue chosen
+    int m_edition = -1;     // of the data that both come from
     QList<NewsChoice> m_choices;
 };

@@ -97,6 +97,10 @@ void NewsOutput::cancel()
 
 void NewsOutput::addItems(const QList<NewsItem>& items)
 {
+    if (!m_filled && showPage(m_caption)) {
+        m_filled = current();
+        m_filled->startAnew(m_filters);
+    }
     if (!m_filled)
         m_filled = addPage(m_caption, m_filters);
     m_filled->add(items);

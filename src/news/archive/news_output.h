@@ -31,8 +31,8 @@ public:
     QLabel* const lblTotalCapsVal; // how many items the page in front has
     QPushButton* const BtnRepPdf;  // the month of that page as one document, where there is one
 
-    // Ends the search before; what that has found stays. Without a caption the page is numbered. A search
-    // that finds nothing makes no page.
+    // Ends the search before; what that has found stays. An open page with this caption is filled anew;
+    // without a caption the page is numbered. A search that finds nothing makes no page.
     void search(const NewsFilters& filters, const QString& caption = {});
     bool isSearching() const; // also while it is paused
     void cancel();

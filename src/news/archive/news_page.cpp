@@ -1,6 +1,7 @@
 #include "news/archive/news_page.h"
 
 #include "core/database/connection.h"
+#include "core/session/data_edition.h"
 #include "platform/grid/grid_document.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/date_format.h"
@@ -12,9 +13,25 @@ constexpr int Check = 3; // column
 }
 
 NewsPage::NewsPage(TProfGrid* captions, const QString& caption, const NewsFilters& filters)
-    : ListWithPage(captions), caption(caption), filters(filters)
+    : ListWithPage(captions), caption(caption), filters(filters), m_edition(dataEdition())
 {
     captions->setSortOnDoubleClick(true);
+}
+
+bool NewsPage::isOutdated() const
+{
+    return m_edition != dataEdition();
+}
+
+void NewsPage::startAnew(const NewsFilters& newer)
+{
+    m_ticked.clear();
+    for (const NewsItem& item : tickedItems())
+        m_ticked << std::pair(item.date, item.number);
+    showText({}); // the text that is read is known by its place in the list
+    m_items.clear();
+    filters = newer;
+    m_edition = dataEdition();
 }
 
 int NewsPage::shownNumber() const
@@ -40,7 +57,8 @@ void NewsPage::add(const QList<NewsItem>& items, int shownNumber)
             const int row =
                 shown.appendRow({formatDate(item.date, u"dd/MM/yyyy"), item.publication, item.caption});
             shown.setRowData(row, {.key = QString::number(m_items.size())});
-            shown.setCheck(Check, row, CellCheck::Unticked);
+            const bool isTicked = m_ticked.contains({item.date, item.number});
+            shown.setCheck(Check, row, isTicked ? CellCheck::Ticked : CellCheck::Unticked);
             m_items << item;
         }
     }

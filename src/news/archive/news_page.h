@@ -13,11 +13,14 @@ public:
     NewsPage(TProfGrid* captions, const QString& caption, const NewsFilters& filters);
 
     QString caption;
-    const NewsFilters filters; // that found them
+    NewsFilters filters; // that found them
     const QList<NewsItem>& items() const { return m_items; }
     QList<NewsItem> tickedItems() const;
 
     int shownNumber() const; // of the item that is read; 0: none
+
+    bool isOutdated() const;                  // there are other data since
+    void startAnew(const NewsFilters& newer); // what is added next comes in the place of all; ticks stay
 
     // Below those that are there. At first the item of this number is shown, or the first one.
     void add(const QList<NewsItem>& items, int shownNumber = 0);
@@ -25,4 +28,6 @@ public:
 
 private:
     QList<NewsItem> m_items;
+    QSet<std::pair<QDate, int>> m_ticked; // before it was started anew
+    int m_edition;
 };

@@ -1,5 +1,6 @@
 #include "reports/navigation/tree_nodes.h"
 
+#include "core/session/data_edition.h"
 #include "platform/controls/nav_tree.h"
 #include "reports/navigation/node_info.h"
 
@@ -82,4 +83,21 @@ void refill(NavTree& tree, const std::function<void()>& fill)
         if (path == selected)
             tree.setCurrentItem(node);
     }
+}
+
+void followData(NavTree& tree, const std::function<void()>& fill)
+{
+    const int edition = dataEdition();
+    if (tree.property("edition") == edition)
+        return;
+    // "One week" ends with another day by then.
+    const auto placeOf = [](const QTreeWidgetItem* node) {
+        return node ? node->text(0) + "\n" + pathOf(node->parent()) : QString();
+    };
+    const QString selected = placeOf(tree.currentItem());
+    refill(tree, fill);
+    if (placeOf(tree.currentItem()) != selected)
+        tree.setCurrentItem(
+            tree.at(tree.find(0, [&](const QTreeWidgetItem* node) { return placeOf(node) == selected; })));
+    tree.setProperty("edition", edition);
 }

@@ -24,3 +24,5 @@ QTreeWidgetItem* nodeOf(const ScreenRequest& screen, const NavTree& tree); // in
 // Fills a tree, or a branch of it, anew. Folders that were open stay open, and the selected node stays
 // selected, as long as there are such ones again.
 void refill(NavTree& tree, const std::function<void()>& fill);
+// The same for a tree that tells what the data have: the first time, and once there are other data.
+void followData(NavTree& tree, const std::function<void()>& fill);

@@ -80,6 +80,10 @@ Packages::Packages(Desk& desk, Commands& commands, CompanySelector& selector, Tr
             m_trees.showPage(page);
     });
     trees.tvPalvo->onChosen(this, &Packages::openNode);
+    connectGuarded(&trees, &TreePanel::pageChosen, this, [this](const QString& page) {
+        if (page == current().page)
+            fillTree();
+    });
 
     // Only companies have a button when the database holds nothing else.
     for (const char* id : {"4", "7", "8"}) {
@@ -172,21 +176,31 @@ void Packages::ShowTabSheet()
         if (qstrcmp(other.page, "CompanySheet"))
             m_trees.setPageVisible(other.page, &other == &package);
     }
+    fillTree();
+    m_trees.showPage(package.page);
+}
+
+void Packages::fillTree()
+{
     if (g_PackageId == "7" && m_trees.transfertree->topLevelItemCount() == 0) {
         makeTPCTree(*m_trees.transfertree, "TRANSFER PRICER", "TP");
         muteMissingScreens(*m_trees.transfertree, m_desk.screens());
     }
     if (g_PackageId == "8")
         m_sectors.load();
-    if (g_PackageId == "2" && m_trees.tvPalvo->topLevelItemCount() == 0)
-        MakePalvoTree(*m_trees.tvPalvo);
-    m_trees.showPage(package.page);
+    if (g_PackageId == "2")
+        followData(*m_trees.tvPalvo, [this] { MakePalvoTree(*m_trees.tvPalvo); });
 }
 
 void Packages::openNode(const QTreeWidgetItem* node)
 {
     if (node->childCount() > 0)
         return;
-    m_desk.present(g_PackageId == "2" ? m_desk.run(NewsArchive, newsRequest(node))
-                                      : m_desk.open(requestOf(node)));
+    if (g_PackageId != "2")
+        return m_desk.present(m_desk.open(requestOf(node)));
+    ScreenRequest request = newsRequest(node);
+    fillTree(); // over night, a week ends with another day
+    if (const QTreeWidgetItem* chosen = m_trees.tvPalvo->currentItem())
+        request = newsRequest(chosen);
+    m_desk.present(m_desk.run(NewsArchive, request));
 }

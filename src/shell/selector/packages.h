@@ -29,6 +29,7 @@ private:
     bool showLastWindow();
     void openNewsArchive();
     void openNode(const QTreeWidgetItem* node);
+    void fillTree(); // of the current package, with what the data have now
 
     Desk& m_desk;
     Commands& m_commands;
