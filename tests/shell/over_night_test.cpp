@@ -3,9 +3,11 @@
 #include "news/archive/news_output.h"
 #include "news/archive/news_page.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/search_combo.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/tree_nodes.h"
 #include "shell/commands/commands.h"
+#include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/whole_program.h"
 
@@ -76,4 +78,28 @@ TEST_F(OverNight, ASearchGoesUpToTheLatestNews)
     supply({news("NEWSCODE", 900001, "2026-12-30"), news("NEWSCODE2602", 900001, "2026-12-30")});
     filters->findChild<QPushButton*>("bbtnShowNews")->click();
     EXPECT_EQ(found("Output1")->items().size(), 1);
+}
+
+TEST_F(OverNight, TreesAndListsHaveWhatIsNew)
+{
+    const NavTree &reports = *form.trees().Sector_TreeView, &events = *form.trees().tvCorporateAction;
+    const auto isThere = [&] {
+        SearchCombo* companies = form.selector().ComboBox1; // before another package fills it anew
+        companies->lineEdit()->selectAll();
+        QTest::keyClicks(companies, "Newcomer");
+        const bool isListed = companies->texts().contains("Newcomer Ltd");
+        press("TBrBtnTPCIS");
+        emit form.trees().pageChosen("CorporateActionSheet");
+        return QList<bool>{isListed, SearchNode("Jan - 2027", reports) > 0,
+                           SearchNode("Newcomer Ltd", events) > 0};
+    };
+    EXPECT_EQ(isThere(), QList<bool>({false, false, false}));
+    press("TbrBtnTPCComp");
+    form.selector().ComboBox1->showPopup();
+    supply({news("NEWSCODE2602", 900001, "2027-01-01"),
+            "INSERT INTO MASTER (CO_CODE, CO_NAME) VALUES (900001, 'Newcomer Ltd')",
+            "INSERT INTO NEWCOMPDATA (CO_CODE, CO_LNAME) VALUES (900001, 'Newcomer Limited')",
+            "INSERT INTO CORPORATEACTIONS (COCODE, NEWSDATE) VALUES (900001, '2026-12-30')",
+            "UPDATE EPRICEZELVAR SET EPRICE = 'of the next day'"});
+    EXPECT_EQ(isThere(), QList<bool>({true, true, true}));
 }

@@ -136,6 +136,7 @@ bool ChosenCompany::openEvents(const Selection& chosen)
             emit nothingOpened();
         return true;
     }
+    followData(events, [&events] { LoadCorporateActionTree(events); });
     const int node = events.find(0, [&chosen](const QTreeWidgetItem* company) {
         return GetNodeInfo(company, "DESCRIPTION") == chosen.code;
     });

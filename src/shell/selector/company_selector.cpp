@@ -4,6 +4,7 @@
 #include "core/groups/active_set.h"
 #include "core/groups/company_groups.h"
 #include "core/groups/peersets.h"
+#include "core/session/data_edition.h"
 #include "core/session/session.h"
 #include "platform/controls/search_combo.h"
 #include "platform/text/title_case.h"
@@ -191,8 +192,10 @@ void CompanySelector::fill(const QString& typed)
     if (typed.isEmpty() && module() == "ACTIVE SET") {
         ComboBox1->setEntries(g_ActiveSet.names(), g_ActiveSet.codes());
     } else {
-        if (!m_list)
+        if (!m_list || m_edition != dataEdition()) {
+            m_edition = dataEdition();
             m_list.emplace(module(), Combo_module->code());
+        }
         const GroupList::Found found = m_list->find(typed, CBLike->isChecked());
         ComboBox1->setEntries(found.names, found.codes);
     }

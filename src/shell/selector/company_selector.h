@@ -70,6 +70,7 @@ private:
     Selection m_left;                // the one that returnTo() came from
     Selection m_company;             // the last one, whatever is chosen since
     std::optional<GroupList> m_list; // of the module; read when it is first needed
+    int m_edition = 0;               // of the data that it comes from
     bool m_listGiven = false;        // the entries were put there by a screen
     QHash<QWidget*, QAction*> m_places;
 };

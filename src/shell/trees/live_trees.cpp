@@ -5,6 +5,7 @@
 #include "platform/windows/guard.h"
 #include "reports/desk.h"
 #include "reports/navigation/node_info.h"
+#include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
 #include "shell/commands/commands.h"
 #include "shell/trees/tree_panel.h"
@@ -108,8 +109,7 @@ void LiveTrees::openEvents(const QTreeWidgetItem* node, const QVariantMap& optio
 // With nothing chosen in the tree, the company or group of the company list is there, or all are.
 void LiveTrees::openChosenEvents(const QVariantMap& options)
 {
-    if (m_events.topLevelItemCount() == 0)
-        LoadCorporateActionTree(m_events);
+    followData(m_events, [this] { LoadCorporateActionTree(m_events); });
     QTreeWidgetItem* node = m_events.currentItem();
     const Selection chosen = m_desk.selection();
     if (!node && chosen.isGroup())

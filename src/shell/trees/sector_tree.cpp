@@ -47,11 +47,12 @@ SectorTree::SectorTree(Desk& desk, CompanySelector& selector, NavTree& tree, QOb
 
 void SectorTree::load()
 {
-    if (m_tree.topLevelItemCount() > 0)
-        return;
-    makeTPCTree(m_tree, "COMMODITY & SECTOR", "SECTOR");
-    BuildAllReportsMonths();
-    muteMissingScreens(m_tree, m_desk.screens());
+    followData(m_tree, [this] {
+        if (m_tree.topLevelItemCount() == 0)
+            makeTPCTree(m_tree, "COMMODITY & SECTOR", "SECTOR");
+        BuildAllReportsMonths();
+        muteMissingScreens(m_tree, m_desk.screens());
+    });
 }
 
 // The months with reports, the latest first.

@@ -17,7 +17,7 @@ class SectorTree : public QObject
 public:
     SectorTree(Desk& desk, CompanySelector& selector, NavTree& tree, QObject* parent = nullptr);
 
-    void load(); // the first time that it is shown
+    void load(); // whenever it is shown
     void openLatestReports();
     void follow(const ReportWindow& window); // the one in front: its node is marked
 
