@@ -1,5 +1,7 @@
 #include "core/currency/money_view.h"
 #include "platform/controls/date_picker.h"
+#include "reports/tools/grid_commands.h"
+#include "reports/window_money.h"
 #include "support/screen_test.h"
 #include "templates/window/frm_fin_template.h"
 
@@ -116,7 +118,7 @@ TEST_F(TemplateScreens, PeersAreTheLargestOthersOfTheIndustry)
 TEST_F(TemplateScreens, GlanceFollowsTheCurrency)
 {
     g_CurrCode = "S1";
-    const TfrmFinTemplate* window = openGlance(desk);
+    TfrmFinTemplate* window = openGlance(desk);
     ASSERT_TRUE(window);
     const GridDocument& grid = window->ProfGrid1->document();
     const MoneyView money = loadMoneyView(database(), "S1", "Cr.");
@@ -131,12 +133,19 @@ TEST_F(TemplateScreens, GlanceFollowsTheCurrency)
 
     // Rates differ from quarter to quarter, and so do changes.
     const int sales = grid.findRow(u"Net Sales", 0, grid.findRow(u"Quarter Ending", 0));
-    const auto quarter = [&](int period) {
+    const auto quarter = [&](int period, const MoneyView& money) {
         return *money.shown(
             sql("SELECT STOHYL FROM QUARTERLY WHERE CO_CODE = 6 AND YRC = " + QString::number(period)),
             MoneyKind::Amount, period);
     };
-    EXPECT_NEAR(*grid.number(3, sales), (quarter(202609) / quarter(202509) - 1) * 100, 0.005);
+    const auto change = [&](const MoneyView& money) {
+        return (quarter(202609, money) / quarter(202509, money) - 1) * 100;
+    };
+    EXPECT_NEAR(*grid.number(3, sales), change(money), 0.005);
+    window->ProfGrid1->selectColumn(2); // the quarter of the year before
+    deleteColumns(*window->ProfGrid1, 2);
+    changeMoney(*window, MoneyView());
+    EXPECT_NEAR(*grid.number(2, sales), change(MoneyView()), 0.005);
 }
 
 TEST_F(TemplateScreens, DeliveriesOfBothExchanges)

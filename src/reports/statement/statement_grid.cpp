@@ -7,6 +7,7 @@
 #include "platform/grid/grid_formula.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/tools/column_widths.h"
+#include "reports/tools/grid_commands.h"
 #include "reports/windows/grid_window.h"
 
 #include <QLoggingCategory>
@@ -89,6 +90,13 @@ private:
 
     int step() const { return m_statement.splitColumns ? 2 : 1; }
 
+    bool isCompared(const StatementColumn& column) const
+    {
+        return std::ranges::any_of(m_statement.columns, [id = column.id()](const StatementColumn& other) {
+            return other.change.newer == id || other.change.older == id;
+        });
+    }
+
     void writeHeading(int i)
     {
         const StatementColumn& column = m_statement.columns.at(i);
@@ -106,6 +114,8 @@ private:
                 data.tags.insert(SubItemsOf, i);
             if (column.company > 0)
                 data.tags.insert(CompanyOf, column.company);
+            if (isCompared(column))
+                data.tags.insert(CountedOn, true);
             m_grid.setColData(col, data);
             if (column.isChange()) {
                 VarianceColumn change = column.change;
@@ -304,8 +314,10 @@ private:
         bool isOpen = false;
         for (int row = m_grid.fixedRows(); row < m_grid.rowCount() && !isOpen; ++row)
             isOpen = m_grid.rowData(row).open;
-        for (const Place& place : std::as_const(m_places))
-            m_grid.setColVisible(place.subItems, isOpen);
+        for (const Place& place : std::as_const(m_places)) {
+            if (!m_grid.colData(place.subItems).tags.contains(DeletedByUser))
+                m_grid.setColVisible(place.subItems, isOpen);
+        }
     }
 
     struct FormulaCell

@@ -39,6 +39,19 @@ QList<int> wantedColumns(const TProfGrid& grid, int clicked)
     return hasWholeRow(grid) ? QList{clicked} : grid.selection().columns();
 }
 
+// Unseen behind all others, where the user's own sums don't reach.
+void putAside(GridDocument& grid, int column)
+{
+    const int last = grid.colCount();
+    grid.insertCols(last);
+    for (int row = 0; row < grid.rowCount(); ++row)
+        grid.copyCell(grid, column, row, last, row);
+    ColumnData data = grid.colData(column);
+    data.tags.insert(DeletedByUser, true);
+    grid.setColData(last, data);
+    grid.setColVisible(last, false);
+}
+
 } // namespace
 
 void insertRow(TProfGrid& grid)
@@ -105,6 +118,8 @@ void deleteColumns(TProfGrid& grid, int clicked)
     for (auto column = columns.rbegin(); column != columns.rend(); ++column) {
         if (!document.isColVisible(*column))
             continue;
+        if (document.colData(*column).tags.contains(CountedOn))
+            putAside(document, *column);
         document.removeCols(*column);
         if (const int sorted = grid.sortColumn(); sorted >= *column)
             grid.showSorted(sorted == *column ? -1 : sorted - 1, grid.isSortDescending());

@@ -8,6 +8,9 @@ class TProfGrid;
 // Tags of rows and columns that these commands leave.
 inline const QString InsertedByUser = QStringLiteral("insertedByUser");
 inline const QString HiddenByUser = QStringLiteral("hiddenByUser");
+inline const QString DeletedByUser = QStringLiteral("deletedByUser"); // but still counted on
+// Tag of a column from which others are calculated anew when the currency changes.
+inline const QString CountedOn = QStringLiteral("countedOn");
 
 // What a user can do to any grid by its menu. Each works on the selected cells and leaves headings alone.
 // The insert commands say so when nothing suitable is selected.

@@ -2,6 +2,7 @@
 
 #include "platform/text/format_number.h"
 #include "reports/statement/statement_views.h"
+#include "reports/tools/grid_commands.h"
 #include "support/screen_test.h"
 
 namespace {
@@ -96,6 +97,38 @@ TEST_F(Statement, NeighboursShareTheirCaptionAndHeadingsOpen)
         clickCell(window, 1, 2);
         EXPECT_EQ(opened.join(", "), "17 2026, 17 2025, 23 2026, 17 2026, 17 2025, 23 2026");
         opened.clear();
+        delete window;
+    }
+}
+
+TEST_F(Statement, ChangesGoOnFromAYearThatWasDeleted)
+{
+    const RateTable rates({{QDate(2025, 3, 1), 1}, {QDate(2026, 3, 1), 2}}, QDate(2026, 3, 31));
+    StatementGrid statement;
+    statement.columns = {quarter(202603, ""), quarter(202503, "")};
+    statement.columns << changeColumn("Change", statement.columns.at(0), statement.columns.at(1));
+    statement.rows = {{.field = "STO", .caption = "Sales", .opens = true, .currOpt = "B"}};
+    statement.subItems = [](const LayoutRow&) {
+        return QList<LayoutRow>{{.field = "XSTO", .caption = "Exports", .currOpt = "B"}};
+    };
+    statement.figure = [](const LayoutRow&, const StatementColumn& column) -> Figure {
+        return column.period.period == 202603 ? 150.0 : 100.0;
+    };
+    for (const bool split : {false, true}) {
+        statement.splitColumns = split;
+        TFrmBsPL* window = openStatement(requestFor(6, "RESULTS", "CHANGES"), desk, statement);
+        GridDocument& grid = window->document();
+        click(window, "Sales");
+        grid.setFormula(0, 0, split ? "Sum(C2:E2)" : "Sum(B2:C2)");
+        for (const int column : split ? QList{3, 4} : QList{2})
+            window->ProfGrid1->selectColumn(column, column == 4);
+        deleteColumns(*window->ProfGrid1, 2);
+        changeMoney(*window, MoneyView("S1", "US$", "Cr.", rates));
+        EXPECT_EQ(grid.dump().simplified(), "75 202603 Change Sales 75.00 -25.0 Exports 75.00 -25.0");
+        click(window, "Sales");
+        click(window, "Sales");
+        changeMoney(*window, MoneyView());
+        EXPECT_EQ(grid.dump().simplified(), "150 202603 Change Sales 150.00 50.0 Exports 150.00 50.0");
         delete window;
     }
 }
