@@ -104,6 +104,7 @@ TEST_F(QuarterlyVariance, ComparesTheNewerYearWhereverItStands)
     EXPECT_EQ(grid.style(15, sales).colour, QColor(Qt::darkGreen));
     EXPECT_EQ(grid.text(15, sales - 1), "0.0"); // there is no excise duty
     EXPECT_EQ(grid.style(15, sales - 1).colour, QColor(Qt::blue));
+    EXPECT_EQ(grid.span(0, 0).width(), grid.colCount()) << "further pages would show a part of the title";
 }
 
 TEST_F(QuarterlyVariance, AYearIsComparedWithTheOneBeforeWhereverThatEnded)

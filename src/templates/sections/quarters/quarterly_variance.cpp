@@ -169,7 +169,10 @@ void addResults(SectionSheet& sheet)
     int columns = 1;
     for (const Comparison& comparison : quarters + years)
         columns += comparison.columns();
+    const bool hasTitle = grid.span(0, 0).width() == grid.colCount();
     grid.setColCount(std::max(grid.colCount(), columns));
+    if (hasTitle) // it is whole on all pages
+        grid.merge(0, 0, grid.colCount() - 1, 0);
     sheet.addHeading("QUARTERLY - RESULTS");
     const int header = sheet.addRows(1 + int(std::size(Items)));
 
