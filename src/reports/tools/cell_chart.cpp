@@ -24,7 +24,13 @@ struct ColumnName
 
 bool arePeriods(const QString& field)
 {
-    return field.compare("YRC", Qt::CaseInsensitive) == 0;
+    return field.contains("YRC", Qt::CaseInsensitive);
+}
+
+// "Product Code", "Year": what tells lines apart is no figure.
+bool areNames(const QString& heading)
+{
+    return heading.endsWith("code", Qt::CaseInsensitive) || heading.compare("year", Qt::CaseInsensitive) == 0;
 }
 
 bool isPeriodAt(const GridDocument& grid, int column, int row)
@@ -41,6 +47,15 @@ bool holdsPeriods(const GridDocument& grid, int row)
         numbers += grid.isNumber(column, row);
     }
     return periods > 1 && 2 * periods > numbers;
+}
+
+// Among the data, periods and titles may stand anywhere: they are written as texts.
+bool isCaption(const GridDocument& grid, int column, int row)
+{
+    const QRect cells = grid.span(column, row);
+    const bool isTitle = cells.width() > 1 || isPeriod(grid.text(column, row).toInt());
+    return cells.left() == 0 || (isTitle && !grid.isFigure(column, row)) ||
+           (isPeriodAt(grid, column, row) && holdsPeriods(grid, row));
 }
 
 // Neither a figure nor what stands for a missing one.
@@ -161,18 +176,18 @@ struct Cells
     double valueAt(const GridDocument& grid, const GridSelection& selected, int column, int row) const
     {
         const int place = placeOf(grid, selected, column, row);
-        const bool isCaption =
-            grid.span(place, row).left() == 0 || (isPeriodAt(grid, place, row) && holdsPeriods(grid, row));
-        return selected.contains(place, row) && !isCaption ? grid.number(place, row).value_or(noValue)
-                                                           : noValue;
+        return selected.contains(place, row) && !isCaption(grid, place, row)
+                   ? grid.number(place, row).value_or(noValue)
+                   : noValue;
     }
 };
 
 Cells figuresIn(const GridDocument& grid, const GridSelection& selected)
 {
     Cells cells{selected.rows(), selected.columns(), {}};
-    cells.rows.removeIf(
-        [&](int row) { return !grid.isRowShown(row) || arePeriods(grid.rowData(row).field); });
+    cells.rows.removeIf([&](int row) {
+        return !grid.isRowShown(row) || arePeriods(grid.rowData(row).field) || areNames(captionOf(grid, row));
+    });
     // Statistics, which stand above the data, only where they alone are marked.
     const bool hasData = !cells.rows.isEmpty() && cells.rows.last() >= grid.fixedRows();
     cells.rows.removeIf(
@@ -205,6 +220,9 @@ Cells figuresIn(const GridDocument& grid, const GridSelection& selected)
     }
     // Units and remarks leave no gap; years do.
     cells.columns.removeIf([&](int column) {
+        const QStringList headings = headingsOf(grid, column, cells.heading);
+        if (!headings.isEmpty() && areNames(headings.last()))
+            return true;
         return periodOf(grid, column, cells.heading) == 0 && std::ranges::none_of(cells.rows, [&](int row) {
                    return std::isfinite(cells.valueAt(grid, selected, column, row));
                });

@@ -111,6 +111,21 @@ TEST_F(CellChart, CompanyReportsHaveTheirHeadingsAmongTheData)
                                      "Profit: 202609=3 202606=- Change (%)=-");
 }
 
+TEST_F(CellChart, WhatTellsLinesApartIsNoFigure)
+{
+    GridDocument years(6, 4); // two tables side by side
+    years.setFixedRows(1);
+    years.setRowTexts(0, {"Year", "Sales", "Product Code", "Year End", "Price", "Year"});
+    years.setRowTexts(1, {"202603", "120", "85042290", "202603", "8", "2026"});
+    years.setRowTexts(2, {"202503", "110", "85042290", "202503", "9", "2025"});
+    years.setRowTexts(3, {"Founded", "1961"});
+    years.merge(1, 3, 5, 3);
+    GridSelection selected;
+    selected.add({0, 0, 6, 4});
+    EXPECT_EQ(textOf(chartOfCells(years, selected, SeriesKind::Bar)),
+              "202603: Sales=120 Price=8\n202503: Sales=110 Price=9");
+}
+
 // Neither do two companies look like one that grew.
 TEST_F(CellChart, YearsStandBesideThoseOfTheSameCompany)
 {
