@@ -60,6 +60,8 @@ TEST_F(SectorLists, AFactSheetLeadsToUsersAndSectors)
 {
     TISectorForm* matrix = openNode("COMMODITY|FACT SHEET|ALL COMMODITIES FACTSHEET|1-999999");
     EXPECT_EQ(cell(matrix, "Crude Oil", 5), "-");
+    clickCell(matrix, 8, matrix->document().findRow(u"Cotton", 0));
+    EXPECT_EQ(messages.texts(), QStringList("No Data Found")) << "makers, but no view of them";
     TISectorForm* steel = follow(matrix, "Steel", 0);
     ASSERT_NE(steel, matrix);
     GridDocument& sheet = steel->document();
