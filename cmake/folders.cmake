@@ -109,8 +109,8 @@ function(whole_library name library)
   endif()
 endfunction()
 
-# folder_test(NAME FOLDER [libraries...]): all test files of one folder of tests/ as one program
-function(folder_test name folder)
+# test_program(NAME FOLDER [libraries...]): all test files of one folder of tests/ as one program
+function(test_program name folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
   if(NOT sources)
     return()
@@ -120,6 +120,19 @@ function(folder_test name folder)
   target_link_libraries(${name} PRIVATE test_support ${ARGN})
   target_precompile_headers(${name} REUSE_FROM precompiled)
   compile_in_units(${name} ${CMAKE_SOURCE_DIR}/tests ${sources})
-  add_test(NAME ${name} COMMAND ${name})
-  set_tests_properties(${name} PROPERTIES ENVIRONMENT "QT_QPA_PLATFORM=offscreen" TIMEOUT 300)
+endfunction()
+
+# run_tests(NAME PROGRAM [variables...]): runs a test program, with variables of its own
+function(run_tests name program)
+  add_test(NAME ${name} COMMAND ${program})
+  set_property(TEST ${name} PROPERTY ENVIRONMENT QT_QPA_PLATFORM=offscreen ${ARGN})
+  set_property(TEST ${name} PROPERTY TIMEOUT 300)
+endfunction()
+
+# folder_test(NAME FOLDER [libraries...]): both
+function(folder_test name folder)
+  test_program(${name} ${folder} ${ARGN})
+  if(TARGET ${name})
+    run_tests(${name} ${name})
+  endif()
 endfunction()

@@ -141,6 +141,11 @@ protected:
     }
 
     const OpenedUrls browser;
+
+private:
+    // While somebody else has the file open, the engine keeps what it knows of it, which is much quicker.
+    const std::unique_ptr<TFIBXConnection> m_other = database().another();
+    const Transaction m_atWork{*m_other};
 };
 
 TEST_F(NewData, LeaveWhatTheUserHasDone)
