@@ -1,7 +1,7 @@
 #include "charts/charts_fixture.h"
+#include "support/wait.h"
 
 #include <QFile>
-#include <QTest>
 
 using SharePriceModule = ChartScreens;
 
@@ -57,7 +57,7 @@ TEST_F(SharePriceModule, SeparateChartProgram)
     qputenv("QUORINDALE_SETTINGS", settings.fileName().toUtf8());
     const auto startedWith = [&folder] {
         QFile started(folder.filePath("started"));
-        EXPECT_TRUE(QTest::qWaitFor([&] { return started.exists(); }));
+        EXPECT_TRUE(waitFor([&] { return started.exists(); }));
         EXPECT_TRUE(started.open(QIODevice::ReadOnly));
         const QByteArray arguments = started.readAll();
         started.remove();

@@ -16,6 +16,7 @@
 #include "support/fake_web_pages.h"
 #include "support/fakes.h"
 #include "support/print_text.h"
+#include "support/wait.h"
 
 #include <QBuffer>
 #include <QDialog>
@@ -137,7 +138,7 @@ TEST_F(Printing, AllWindowsInOneGoEachTheWayItFits)
     dialogs.printTo(file);
     run(PrintAllActiveWindows);
     EXPECT_FALSE(QFile::exists(file)); // still being prepared
-    ASSERT_TRUE(QTest::qWaitFor([this] { return QFile::exists(file); }));
+    ASSERT_TRUE(waitFor([this] { return QFile::exists(file); }));
     EXPECT_EQ(pagesOf(file), (QStringList{across, across, across, upright, across}));
     EXPECT_TRUE(dialogs.asked().first().selection);
     EXPECT_EQ(desk.statusTexts, QStringList{"Saved " + file});
@@ -290,7 +291,7 @@ TEST_F(Printing, CanBeCancelledAndOutlivesItsWindow)
             ASSERT_TRUE(job);
             job->cancel();
         }
-        ASSERT_TRUE(QTest::qWaitFor([&] { return !job; }, 20'000));
+        ASSERT_TRUE(waitFor([&] { return !job; }));
         EXPECT_EQ(QFile::exists(file), !cancel);
     }
 }
@@ -315,12 +316,12 @@ TEST_F(Printing, ItsWindowShowsWhatIsAwaitedAndTakesNoMessageWithIt)
             progress = found;
     }
     ASSERT_TRUE(progress);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return progress->isVisible(); }, 2000));
+    ASSERT_TRUE(waitFor([&] { return progress->isVisible(); }));
     EXPECT_EQ(progress->labelText(), "Announcements");
     QApplication::setActiveWindow(progress);
     EXPECT_NE(dialogOwner(), progress);
     progress->findChild<QPushButton*>()->click();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !job; }));
+    EXPECT_TRUE(waitFor([&] { return !job; }));
 }
 
 TEST_F(Printing, TheProgramEndsWhenThePagesAreOut)
@@ -354,13 +355,13 @@ TEST_F(Printing, PagesOfTheNetworkStandAmongTheOthers)
     auto* page = new TfrmReports(desk);
     desk.show(page);
     page->texts->open(QUrl("https://exchange.invalid/announcements"));
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !page->texts->address().isEmpty(); }));
+    ASSERT_TRUE(waitFor([&] { return !page->texts->address().isEmpty(); }));
     for (const int sheets : {2, 0}) {
         web.sheets = QList<QByteArray>(sheets, picture);
         FakeDialogs dialogs;
         dialogs.printTo(file);
         run(PrintAllActiveWindows);
-        ASSERT_TRUE(QTest::qWaitFor([this] { return QFile::exists(file); }));
+        ASSERT_TRUE(waitFor([this] { return QFile::exists(file); }));
         EXPECT_EQ(pagesOf(file), QStringList(1 + sheets, upright));
         EXPECT_EQ(messages.texts().size(), sheets == 0 ? 1 : 0);
         QFile::remove(file);
@@ -375,7 +376,7 @@ TEST_F(Printing, APageThatIsFollowedByAnotherBeforeTheAnswerIsPrintedAllTheSame)
     desk.show(page);
     const auto openPage = [page](const QUrl& url) {
         page->texts->open(url);
-        ASSERT_TRUE(QTest::qWaitFor([&] { return page->texts->address() == url; }));
+        ASSERT_TRUE(waitFor([&] { return page->texts->address() == url; }));
     };
     openPage(QUrl("https://exchange.invalid/long"));
     FakeDialogs dialogs;
@@ -387,7 +388,7 @@ TEST_F(Printing, APageThatIsFollowedByAnotherBeforeTheAnswerIsPrintedAllTheSame)
         acceptTextsSoon();
     };
     run(PrintActiveWindow);
-    ASSERT_TRUE(QTest::qWaitFor([this] { return QFile::exists(file); }));
+    ASSERT_TRUE(waitFor([this] { return QFile::exists(file); }));
     EXPECT_GT(pagesOf(file).size(), 1);
 }
 

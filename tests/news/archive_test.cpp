@@ -13,6 +13,7 @@
 #include "platform/page/page_view.h"
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
+#include "support/wait.h"
 
 #include <QApplication>
 #include <QDialog>
@@ -46,7 +47,7 @@ protected:
     NewsPage* search(const NewsFilters& filters, const QString& caption = {})
     {
         window->search(filters, caption);
-        EXPECT_TRUE(QTest::qWaitFor([this] { return !window->output->isSearching(); }, 20000));
+        EXPECT_TRUE(waitFor([this] { return !window->output->isSearching(); }));
         return window->output->current();
     }
     static int stored(const QString& half, const QString& condition)
@@ -166,13 +167,13 @@ TEST_F(NewsArchive, SearchStopsAndGoesOn)
 {
     window->search({.days = year}, "Year");
     NewsOutput* output = window->output;
-    ASSERT_TRUE(QTest::qWaitFor([&] { return output->current() != nullptr; }));
+    ASSERT_TRUE(waitFor([&] { return output->current() != nullptr; }));
     output->btnOutputPause->click();
     const qsizetype paused = output->current()->items().size();
     QTest::qWait(50);
     EXPECT_EQ(output->current()->items().size(), paused);
     output->btnOutputResume->click();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return output->current()->items().size() > paused; }));
+    ASSERT_TRUE(waitFor([&] { return output->current()->items().size() > paused; }));
     output->btnOutputCancel->click();
     EXPECT_FALSE(output->isSearching());
     EXPECT_LT(output->current()->items().size(), stored("2602", "1 = 1") + stored("2601", "1 = 1"));
@@ -209,7 +210,7 @@ TEST_F(NewsArchive, ASearchWaitsWhileTheUserIsAskedToWaitForTheServer)
     EXPECT_TRUE(waitForServer("db", [] { QThread::msleep(200); }));
     serverPatience = patience;
     EXPECT_FALSE(window->output->current());
-    EXPECT_TRUE(QTest::qWaitFor([this] { return !window->output->isSearching(); }, 20000));
+    EXPECT_TRUE(waitFor([this] { return !window->output->isSearching(); }));
     EXPECT_TRUE(window->output->current());
 }
 
@@ -247,7 +248,7 @@ TEST_F(NewsArchive, ASavedSearchIsShownAsItWasOrRunAgain)
             dialog->accept();
         });
         emit window->filters->savedWanted("Energy");
-        EXPECT_TRUE(QTest::qWaitFor([this] { return !window->output->isSearching(); }, 20000));
+        EXPECT_TRUE(waitFor([this] { return !window->output->isSearching(); }));
         return window->output->current();
     };
     EXPECT_EQ(choose("rbCaptions")->items().first().caption, "As it was");

@@ -3,6 +3,7 @@
 #include "support/opened_urls.h"
 #include "support/page_server.h"
 #include "support/screen_test.h"
+#include "support/wait.h"
 
 #include <QDir>
 #include <QListWidget>
@@ -21,7 +22,7 @@ protected:
         for (int i = 0; i < dialog.lstPDF->count(); ++i)
             dialog.lstPDF->item(i)->setCheckState(Qt::Checked);
         dialog.btnDownload->click();
-        ASSERT_TRUE(QTest::qWaitFor([&] { return dialog.btnDownload->isEnabled(); }, 20000));
+        ASSERT_TRUE(waitFor([&] { return dialog.btnDownload->isEnabled(); }));
     }
     QStringList files() { return QDir(folder).entryList(QDir::Files); }
 

@@ -1,9 +1,9 @@
 #include "news/live/service_page.h"
 #include "support/fake_web_pages.h"
 #include "support/screen_test.h"
+#include "support/wait.h"
 
 #include <QPushButton>
-#include <QTest>
 
 namespace {
 
@@ -54,7 +54,7 @@ TEST_F(ServicePages, MistypedPasswordCanBeReplaced)
     dialogs.answer("me");
     dialogs.answer("right");
     other->click();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return web.requests.last().body.endsWith("=right"); }));
+    EXPECT_TRUE(waitFor([&] { return web.requests.last().body.endsWith("=right"); }));
     EXPECT_EQ(secrets.all().value("ServiceLogin"), "me\nright");
 }
 

@@ -3,6 +3,7 @@
 #include "support/fake_web_pages.h"
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
+#include "support/wait.h"
 
 #include <QTest>
 
@@ -91,11 +92,11 @@ TEST_F(Texts, AnnualReportsComeFromTheNetwork)
     ASSERT_EQ(network.requests.size(), 1);
     EXPECT_EQ(network.requests.first().url, QUrl("https://reports.invalid/show"));
     EXPECT_EQ(network.requests.first().body, "cocode=6");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return page(window) == "Annual report 2026"; })) << "to be printed";
+    EXPECT_TRUE(waitFor([&] { return page(window) == "Annual report 2026"; })) << "to be printed";
 
     network.failure = "There is no connection.";
     const TfrmReports* failed = openText(11, "REPORTS", "ANNUAL REPORT");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return page(failed).contains("There is no connection."); }));
+    EXPECT_TRUE(waitFor([&] { return page(failed).contains("There is no connection."); }));
     g_AnnualReportLink.clear();
     EXPECT_TRUE(page(openText(17, "REPORTS", "ANNUAL REPORT")).contains("no address"));
 }

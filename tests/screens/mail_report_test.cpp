@@ -1,9 +1,9 @@
 #include "core/session/session.h"
 #include "export/save/workbook/read_workbook.h"
 #include "support/screen_test.h"
+#include "support/wait.h"
 
 #include <QTemporaryDir>
-#include <QTest>
 #include <QToolButton>
 
 using MailReport = ScreenTest;
@@ -23,7 +23,7 @@ TEST_F(MailReport, SendsAWorkbookThatGoesOnCalculating)
     ASSERT_TRUE(window);
     press<QToolButton>(window, "btnMail");
     QFile attached(program.fileName() + ".attached");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return attached.exists(); }));
+    EXPECT_TRUE(waitFor([&] { return attached.exists(); }));
     qputenv("PATH", path);
 
     const QString workbook = g_TempDir + "Attachment1.xlsx";

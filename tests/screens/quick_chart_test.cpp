@@ -2,13 +2,13 @@
 #include "reports/tools/frm_graph_popup.h"
 #include "reports/window_money.h"
 #include "support/screen_test.h"
+#include "support/wait.h"
 
 #include <QAction>
 #include <QDialog>
 #include <QMenu>
 #include <QPushButton>
 #include <QTemporaryDir>
-#include <QTest>
 
 class QuickChart : public ScreenTest
 {
@@ -37,7 +37,7 @@ TEST_F(QuickChart, RowsOfABalanceSheetAreChartedAndPrinted)
             dialog->accept();
     });
     press<QPushButton>(chart, "BtnPrint");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(file); }));
+    EXPECT_TRUE(waitFor([&] { return QFile::exists(file); }));
 }
 
 TEST_F(QuickChart, SplitScreensShowEachYearOnce)

@@ -10,6 +10,7 @@
 #include "support/fake_web_pages.h"
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
+#include "support/wait.h"
 
 #include <QCheckBox>
 #include <QDialog>
@@ -59,7 +60,7 @@ protected:
     bool waitForFile() // which opens when it is done
     {
         const qsizetype before = m_files++;
-        return QTest::qWaitFor([&] { return opened.urls().size() > before; }, 20'000);
+        return waitFor([&] { return opened.urls().size() > before; });
     }
 
     OpenedUrls opened;
@@ -126,7 +127,7 @@ TEST_F(SavePrint, CanBePausedAndCancelled)
     choose(window, "a", {"COMPANY|FINANCE|BALANCE SHEET", "COMPANY|FINANCE|PROFIT AND LOSS"});
     save(window, "Multiple Worksheet");
     const auto rows = [window] { return window->grdReport->document().rowCount(); };
-    ASSERT_TRUE(QTest::qWaitFor([&] { return rows() > 2; }));
+    ASSERT_TRUE(waitFor([&] { return rows() > 2; }));
     press<QPushButton>(window, "btnPause");
     const int paused = rows();
     EXPECT_FALSE(window->close());
@@ -135,7 +136,7 @@ TEST_F(SavePrint, CanBePausedAndCancelled)
     EXPECT_EQ(rows(), paused);
     EXPECT_EQ(messages.texts(), (QStringList{"Saving is in process...", "Saving is in process..."}));
     press<QPushButton>(window, "btnResume");
-    ASSERT_TRUE(QTest::qWaitFor([&] { return rows() > paused + 1; }));
+    ASSERT_TRUE(waitFor([&] { return rows() > paused + 1; }));
     press<QPushButton>(window, "btnCancel");
     ASSERT_TRUE(waitForFile());
     EXPECT_EQ(ReadWorkbook(path).sheets().size(), rows() - 1); // what was there already isn't lost
@@ -148,7 +149,7 @@ TEST_F(SavePrint, WhatWasCancelledInItsPauseIsOver)
     window->findChild<QCheckBox*>("chkLike")->setChecked(true);
     choose(window, "a", {"COMPANY|FINANCE|BALANCE SHEET"});
     save(window, "Multiple Worksheet");
-    ASSERT_TRUE(QTest::qWaitFor([&] { return window->grdReport->document().rowCount() > 2; }));
+    ASSERT_TRUE(waitFor([&] { return window->grdReport->document().rowCount() > 2; }));
     press<QPushButton>(window, "btnPause");
     press<QPushButton>(window, "btnCancel");
     EXPECT_TRUE(window->findChild<QPushButton*>("btnResume")->isHidden());
@@ -162,12 +163,12 @@ TEST_F(SavePrint, WaitsWhileTheUserIsAskedToWaitForTheServer)
     choose(window, "a", {"COMPANY|FINANCE|BALANCE SHEET"});
     save(window, "Multiple Worksheet");
     const auto rows = [window] { return window->grdReport->document().rowCount(); };
-    ASSERT_TRUE(QTest::qWaitFor([&] { return rows() > 2; }));
+    ASSERT_TRUE(waitFor([&] { return rows() > 2; }));
     const int before = rows(), patience = std::exchange(serverPatience, 20);
     EXPECT_TRUE(waitForServer("db", [] { QThread::msleep(300); }));
     serverPatience = patience;
     EXPECT_EQ(rows(), before);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return rows() > before; }));
+    EXPECT_TRUE(waitFor([&] { return rows() > before; }));
     press<QPushButton>(window, "btnCancel");
 }
 
@@ -209,7 +210,7 @@ TEST_F(SavePrint, SaysThatAWorkbookHoldsNoTexts)
     TfrmSavePrint* window = openWindow("SAVE");
     choose(window, "indravanta elec", {"COMPANY|REPORTS|DIRECTOR'S REPORT"});
     save(window, "Multiple Worksheet");
-    ASSERT_TRUE(QTest::qWaitFor([this] { return !messages.texts().isEmpty(); }));
+    ASSERT_TRUE(waitFor([this] { return !messages.texts().isEmpty(); }));
     const QString reason = "A workbook can't hold texts. They can be printed.";
     EXPECT_EQ(window->grdReport->document().hint(2, 1), reason);
     EXPECT_EQ(messages.texts(), QStringList(reason)) << "there is nothing else to save";
@@ -240,7 +241,7 @@ TEST_F(SavePrint, AllPrintsAreOneJob)
             texts->accept();
     });
     press<QPushButton>(window, "btnPrint");
-    ASSERT_TRUE(QTest::qWaitFor([this] { return QFile::exists(path); }));
+    ASSERT_TRUE(waitFor([this] { return QFile::exists(path); }));
     const GridDocument& found = window->grdReport->document();
     EXPECT_EQ(found.dump(), "Selected Domain List\tData For\tFound\n"
                             "Indravanta Electricals Ltd\tBALANCE SHEET\n"
@@ -273,7 +274,7 @@ TEST_F(SavePrint, WaitsForPagesOfTheNetwork)
             nullptr);
         QObject::connect(&run, &ReportRun::finished, [&] { isDone = true; });
         run.start();
-        ASSERT_TRUE(QTest::qWaitFor([&] { return isDone; }));
+        ASSERT_TRUE(waitFor([&] { return isDone; }));
     }
     g_AnnualReportLink = before;
     EXPECT_EQ(pages,

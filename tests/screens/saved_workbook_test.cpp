@@ -12,12 +12,12 @@
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
 #include "support/shown_window.h"
+#include "support/wait.h"
 #include "tree_screens.h"
 
 #include <QMainWindow>
 #include <QPushButton>
 #include <QTemporaryDir>
-#include <QTest>
 
 namespace {
 
@@ -61,7 +61,7 @@ protected:
         if (!window)
             return {"nothing to update"};
         window->BtnUpdateAll->click();
-        EXPECT_TRUE(QTest::qWaitFor([&] { return window->isEnabled(); }, 60000));
+        EXPECT_TRUE(waitFor([&] { return window->isEnabled(); }));
         return messages.texts().mid(told).join('\n').split('\n', Qt::SkipEmptyParts);
     }
     std::unique_ptr<TFrmCompany> openWindow()
@@ -99,7 +99,7 @@ TEST_F(SavedWorkbook, FollowsTheChosenCompanyAndKeepsTheAnalystsFormulas)
     window->CmbCompany->showPopup();
     ASSERT_TRUE(window->CmbCompany->selectCode("11"));
     emit window->CmbCompany->chosen(window->CmbCompany->index());
-    ASSERT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+    ASSERT_TRUE(waitFor([this] { return !opened.urls().isEmpty(); }));
 
     const ReadWorkbook book(path);
     const QMap<QString, QString> cells = book.cells("BALANCE SHEET");
@@ -123,7 +123,7 @@ TEST_F(SavedWorkbook, TheMarkOfAProgramThatCrashedIsIgnoredOnce)
     ASSERT_TRUE(window);
     const FakeMessages answers({QMessageBox::Ignore});
     window->BtnUpdateAll->click();
-    EXPECT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+    EXPECT_TRUE(waitFor([this] { return !opened.urls().isEmpty(); }));
     EXPECT_EQ(answers.shown().size(), 1);
 }
 
@@ -140,7 +140,7 @@ TEST_F(SavedWorkbook, ReportsGoWhereTheUserPutThemBeforeHeClosedItElsewhere)
         mark.remove();
     };
     window->BtnUpdateAll->click();
-    EXPECT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+    EXPECT_TRUE(waitFor([this] { return !opened.urls().isEmpty(); }));
     const QString screen = ReadWorkbook(path).cells("INVESTMENTS")["A2"];
     EXPECT_TRUE(screen.startsWith("s COMPANY/FINANCE/INVESTMENTS/")) << screen.toStdString();
 
@@ -174,7 +174,7 @@ TEST_F(SavedWorkbook, UpdatesWhatItCanAndNamesTheRest)
     const std::unique_ptr<TFrmCompany> window = openWindow();
     ASSERT_TRUE(window);
     window->BtnUpdateAll->click();
-    ASSERT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+    ASSERT_TRUE(waitFor([this] { return !opened.urls().isEmpty(); }));
     EXPECT_EQ(messages.texts(),
               QStringList{"These sheets were left as they are:\nINVESTMENTS: The sheet is protected."});
     const ReadWorkbook book(path); // the company was saved under another name
@@ -199,7 +199,7 @@ TEST_F(SavedWorkbook, FollowsCommoditiesButNoSinglePrice)
     window->CmbCompany->showPopup();
     ASSERT_TRUE(window->CmbCompany->selectCode("COP"));
     emit window->CmbCompany->chosen(window->CmbCompany->index());
-    ASSERT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty(); }));
+    ASSERT_TRUE(waitFor([this] { return !opened.urls().isEmpty(); }));
     EXPECT_EQ(ReadWorkbook(path).cells("PRICE")["A2"], "s COMMODITY/COMMODITY SHEET/PRICE/COP/Copper");
 
     clickCell(steel, 2, 2);
@@ -251,7 +251,7 @@ TEST_F(SavedWorkbook, ReportsKeepTheirTitlesViewsAndCurrencies)
     const std::unique_ptr<TFrmCompany> window = openWindow();
     ASSERT_TRUE(window);
     window->BtnUpdateAll->click();
-    ASSERT_TRUE(QTest::qWaitFor([this] { return !opened.urls().isEmpty() || !messages.texts().isEmpty(); }));
+    ASSERT_TRUE(waitFor([this] { return !opened.urls().isEmpty() || !messages.texts().isEmpty(); }));
     EXPECT_EQ(messages.texts(), QStringList());
     const ReadWorkbook after(path);
     for (const QString& sheet : before.sheets())

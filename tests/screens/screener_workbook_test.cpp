@@ -1,6 +1,7 @@
 #include "export/save/workbook/read_workbook.h"
 #include "screener/window/screener_window_test.h"
 #include "support/opened_urls.h"
+#include "support/wait.h"
 
 #include <QTemporaryDir>
 
@@ -13,7 +14,7 @@ protected:
     {
         dialogs.answer(path);
         startRun("Output In Excel");
-        ASSERT_TRUE(QTest::qWaitFor([&] { return !opened.urls().isEmpty(); }, 20000))
+        ASSERT_TRUE(waitFor([&] { return !opened.urls().isEmpty(); }))
             << messages.texts().join('|').toStdString();
         EXPECT_EQ(opened.urls(), QStringList("file://" + path));
     }
@@ -89,7 +90,7 @@ TEST_F(ScreenerWorkbook, WhatWasAskedForIsSavedThoughItsSheetGoesMeanwhile)
         });
         desk.present(desk.run(command, {}));
         EXPECT_FALSE(sheet());
-        EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(path); })) << name;
+        EXPECT_TRUE(waitFor([&] { return QFile::exists(path); })) << name;
     }
     EXPECT_EQ(messages.texts(), QStringList());
     EXPECT_TRUE(ReadWorkbook(folder.filePath("sales.xlsx")).cells("Sheet1")["D3"].startsWith("s Net Sales"));

@@ -5,6 +5,7 @@
 #include "screener/window/screener_window_test.h"
 #include "support/opened_urls.h"
 #include "support/shown_window.h"
+#include "support/wait.h"
 
 #include <QPushButton>
 #include <QTemporaryDir>
@@ -34,7 +35,7 @@ protected:
     }
     void waitForUpdate()
     {
-        ASSERT_TRUE(QTest::qWaitFor([this] { return update->isEnabled(); }, 20000));
+        ASSERT_TRUE(waitFor([this] { return update->isEnabled(); }));
     }
     // "B4", "B5", ... down to the end of the report.
     QStringList column(QChar name) const

@@ -7,10 +7,10 @@
 #include "shell/main_form.h"
 #include "support/database/test_session.h"
 #include "support/fakes.h"
+#include "support/wait.h"
 
 #include <QMenu>
 #include <QPushButton>
-#include <QTest>
 
 #include <gtest/gtest.h>
 
@@ -41,7 +41,7 @@ TEST(ChartCommands, SelectedCellsOfTheFrontWindow)
     ASSERT_EQ(charts().size(), 1);
     EXPECT_FALSE(myGraph->isVisible());
     charts().first()->findChild<QPushButton*>("BtnSaveNote")->click();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return myGraph->isVisible(); }));
+    EXPECT_TRUE(waitFor([&] { return myGraph->isVisible(); }));
     form.commands().action("BtnMyGraph")->trigger();
     EXPECT_EQ(charts().size(), 2);
 

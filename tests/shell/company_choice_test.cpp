@@ -16,6 +16,7 @@
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/hand.h"
+#include "support/wait.h"
 
 #include <gtest/gtest.h>
 
@@ -274,7 +275,7 @@ TEST_F(CompanyChoice, AnIndustryKeepsTheNameThatTheListGivesIt)
     form->show();
     form->SelectCompany({"COMPANY", company, "A company"});
     press("Tb_Industry");
-    ASSERT_TRUE(QTest::qWaitFor([this] { return selector->ComboBox1->count() > 1; }));
+    ASSERT_TRUE(waitFor([this] { return selector->ComboBox1->count() > 1; }));
     const QString listed = selector->ComboBox1->currentText();
     QFocusEvent left(QEvent::FocusOut, Qt::TabFocusReason);
     QCoreApplication::sendEvent(selector->ComboBox1, &left);

@@ -17,6 +17,7 @@
 #include "support/database/test_session.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
+#include "support/wait.h"
 
 #include <gtest/gtest.h>
 
@@ -76,7 +77,7 @@ TEST_F(MainWindow, HoldsReportWindowsAndTheirCommands)
     EXPECT_NE(mainForm.activeWindow(), sheet);
 
     commands.action("Close1")->trigger();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !cascade->isEnabled(); }));
+    EXPECT_TRUE(waitFor([&] { return !cascade->isEnabled(); }));
     EXPECT_FALSE(sheet);
 }
 
@@ -391,7 +392,7 @@ TEST_F(MainWindow, StartsTheProgramsThatComeWithTheData)
     program.close();
     program.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
     start("mnuDTS");
-    ASSERT_TRUE(QTest::qWaitFor([&] { return result.exists(); }));
+    ASSERT_TRUE(waitFor([&] { return result.exists(); }));
     ASSERT_TRUE(result.open(QFile::ReadOnly));
     EXPECT_EQ(result.readAll(), g_UserId.toUtf8());
     EXPECT_EQ(messages.texts().size(), 1);

@@ -16,6 +16,7 @@
 #include "support/fakes.h"
 #include "support/opened_urls.h"
 #include "support/shown_window.h"
+#include "support/wait.h"
 #include "workspace/notes/note_windows.h"
 
 #include <QLineEdit>
@@ -52,7 +53,7 @@ protected:
         const int count = pages->count();
         tree->select(tree->at(SearchNode(node, *tree, place)));
         const auto* cancel = form->activeWindow()->findChild<QPushButton*>("btnOutputCancel");
-        ASSERT_TRUE(QTest::qWaitFor([&] { return pages->count() > count && !cancel->isEnabled(); }));
+        ASSERT_TRUE(waitFor([&] { return pages->count() > count && !cancel->isEnabled(); }));
     }
     QStringList captions() const
     {
@@ -121,8 +122,7 @@ TEST_F(NewsClips, ADayAndAWeekOfAPublicationAreMergedAndSaved)
     ASSERT_EQ(SetRegistryValue("Defaultpage", "My week"), "");
     form->commands().action("TbrBtnTPCComp")->trigger();
     form->commands().action("TlBrBtnNewsClips")->trigger();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return captions().contains("My week"); }))
-        << "the first page from now on";
+    EXPECT_TRUE(waitFor([&] { return captions().contains("My week"); })) << "the first page from now on";
 }
 
 TEST_F(NewsClips, BeginsWithTheLatestDayThatTheSettingsName)
@@ -133,7 +133,7 @@ TEST_F(NewsClips, BeginsWithTheLatestDayThatTheSettingsName)
     for (const auto& [page, caption] : settings) {
         ASSERT_EQ(SetRegistryValue("Defaultpage", page), "");
         form->commands().action("TlBrBtnNewsClips")->trigger();
-        EXPECT_TRUE(QTest::qWaitFor([&] { return captions().value(pages->currentIndex()) == caption; }))
+        EXPECT_TRUE(waitFor([&] { return captions().value(pages->currentIndex()) == caption; }))
             << captions().join(' ').toStdString();
     }
 }

@@ -22,12 +22,13 @@
 #include "support/database/test_session.h"
 #include "support/fakes.h"
 #include "support/modal_dialog.h"
+#include "support/wait.h"
 
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
-#include <QTest>
+#include <QThread>
 
 namespace {
 
@@ -81,7 +82,7 @@ struct Program
         screener()->findChild<QAbstractButton*>("BtnSqlExecute")->click();
         screener()->findChild<QMenu*>("PopupTabs")->actions().first()->trigger();
         const auto* output = screener()->findChild<OutputPage*>();
-        ASSERT_TRUE(QTest::qWaitFor([&] { return !output->isRunning(); }, 20000));
+        ASSERT_TRUE(waitFor([&] { return !output->isRunning(); }));
     }
 
     ScreenRegistry screens;
@@ -246,5 +247,5 @@ TEST(SavedScreens, ComeIntoTheTreeOnceTheServerHasAnswered)
     EXPECT_TRUE(waitForServer("db", [] { QThread::msleep(200); }));
     serverPatience = patience;
     EXPECT_EQ(root()->text(0), "As it was");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return root()->text(0) != "As it was"; }));
+    EXPECT_TRUE(waitFor([&] { return root()->text(0) != "As it was"; }));
 }

@@ -9,9 +9,9 @@
 #include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/whole_program.h"
+#include "support/wait.h"
 
 #include <QTabBar>
-#include <QTest>
 
 using SectorTree = WholeProgram;
 
@@ -56,7 +56,7 @@ TEST_F(SectorTree, FollowsAUserFromAllSectorsToACompany)
     const int captions = outlook->GrdCaptions->document().rowCount();
     emit outlook->searchWanted();
     ASSERT_TRUE(form.activeWindow()->inherits("TPalvoForm"));
-    EXPECT_TRUE(QTest::qWaitFor([&] { // what the list has, the archive finds too
+    EXPECT_TRUE(waitFor([&] { // what the list has, the archive finds too
         const TProfGrid* found = form.activeWindow()->mainGrid();
         return found && found->document().rowCount() >= captions;
     }));

@@ -1,12 +1,13 @@
 #include "core/database/client/server_wait.h"
 #include "core/database/connection.h"
+#include "support/wait.h"
 
 #include <gtest/gtest.h>
 
 #include <QElapsedTimer>
 #include <QSemaphore>
 #include <QTcpServer>
-#include <QTest>
+#include <QThread>
 
 namespace {
 
@@ -82,5 +83,5 @@ TEST_F(ServerWait, ASilentServerCanBeGivenUpWhileConnecting)
     EXPECT_LT(time.elapsed(), 5000);
     EXPECT_TRUE(isServerCallLeft());
     server.reset();
-    EXPECT_TRUE(QTest::qWaitFor([] { return !isServerCallLeft(); }, 15000));
+    EXPECT_TRUE(waitFor([] { return !isServerCallLeft(); }));
 }

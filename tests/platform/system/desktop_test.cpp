@@ -3,13 +3,13 @@
 #include "platform/system/secrets.h"
 #include "support/opened_urls.h"
 #include "support/print_text.h"
+#include "support/wait.h"
 
 #include <gtest/gtest.h>
 
 #include <QFile>
 #include <QSignalSpy>
 #include <QTemporaryDir>
-#include <QTest>
 
 TEST(Desktop, OpensOnlyWebAndMailAddresses)
 {
@@ -75,7 +75,7 @@ TEST(Desktop, HandsAttachmentsToTheMailProgram)
     EXPECT_NE(composeMail({.attachments = {program.path + ".missing"}}), "");
 
     QFile arguments(program.path + ".arguments");
-    ASSERT_TRUE(QTest::qWaitFor([&] { return arguments.exists(); }));
+    ASSERT_TRUE(waitFor([&] { return arguments.exists(); }));
     ASSERT_TRUE(arguments.open(QIODevice::ReadOnly));
     EXPECT_EQ(arguments.readAll(),
               "--utf8\n--subject\n-x; $(y)\n--attach\n" + program.path.toUtf8() + "\nmailto:a@abc.com\n");
@@ -91,9 +91,9 @@ TEST(Desktop, MissingProgramsAreTold)
         setLateProblemReceiver([&told](const QString& problem) { told << problem; });
     EXPECT_EQ(openAddress("www.good.com"), "");
     EXPECT_EQ(openAddress("www.abc.com"), "");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return told.size() == 1; }));
+    EXPECT_TRUE(waitFor([&] { return told.size() == 1; }));
     EXPECT_EQ(composeMail({.subject = "Results"}), "");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return told.size() == 2; }));
+    EXPECT_TRUE(waitFor([&] { return told.size() == 2; }));
     setLateProblemReceiver(before);
     EXPECT_EQ(told,
               QStringList({"No program was found that opens www.abc.com", "No mail program was found."}));
@@ -143,13 +143,13 @@ TEST(Secrets, NothingIsRememberedWithoutAKeyStore)
     std::optional<bool> remembered;
     std::optional<QString> secret;
     Secrets::remember("Pwd", "x", &context, [&](bool done) { remembered = done; });
-    ASSERT_TRUE(QTest::qWaitFor([&] { return remembered.has_value(); }));
+    ASSERT_TRUE(waitFor([&] { return remembered.has_value(); }));
     EXPECT_FALSE(*remembered);
     Secrets::read("Pwd", &context, [&](const QString& text) { secret = text; });
-    ASSERT_TRUE(QTest::qWaitFor([&] { return secret.has_value(); }));
+    ASSERT_TRUE(waitFor([&] { return secret.has_value(); }));
     EXPECT_EQ(*secret, "");
     std::optional<bool> isThere;
     Secrets::ask(&context, [&](bool answer) { isThere = answer; });
-    ASSERT_TRUE(QTest::qWaitFor([&] { return isThere.has_value(); }));
+    ASSERT_TRUE(waitFor([&] { return isThere.has_value(); }));
     EXPECT_FALSE(*isThere);
 }

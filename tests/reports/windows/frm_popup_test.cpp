@@ -3,6 +3,7 @@
 #include "support/expected_log.h"
 #include "support/fake_desk.h"
 #include "support/fakes.h"
+#include "support/wait.h"
 
 #include <gtest/gtest.h>
 
@@ -31,7 +32,7 @@ TEST(TFrmPopup, KeepsARemarkThatCannotBeSaved)
     isFull = false;
     save->click();
     EXPECT_EQ(saved, "My First line\n\nThird line");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !popup; }));
+    EXPECT_TRUE(waitFor([&] { return !popup; }));
 }
 
 TEST(TFrmPopup, AsksBeforeAChangedRemarkGoes)

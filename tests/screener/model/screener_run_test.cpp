@@ -5,6 +5,7 @@
 #include "screener/queries/exported_query.h"
 #include "screener/screener_fixture.h"
 #include "support/expected_log.h"
+#include "support/wait.h"
 
 #include <QSignalSpy>
 #include <QTest>
@@ -30,7 +31,7 @@ protected:
                         const QList<ScreenerQuery::Field>& columns = {})
     {
         const auto run = start(options, sql, columns);
-        EXPECT_TRUE(QTest::qWaitFor([&] { return !run->isRunning(); }, 20000));
+        EXPECT_TRUE(waitFor([&] { return !run->isRunning(); }));
         return run->sheet();
     }
     static QString row(const ScreenerSheet& sheet, int row)

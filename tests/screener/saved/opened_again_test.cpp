@@ -6,6 +6,7 @@
 #include "screener/window/saved_screens.h"
 #include "screener/window/screener_window_test.h"
 #include "support/modal_dialog.h"
+#include "support/wait.h"
 
 #include <QListWidget>
 
@@ -144,7 +145,7 @@ TEST_F(OpenedAgain, KeepTheirQuery)
     EXPECT_EQ(window->exportedQuery(), "");
     find<TabPages>("OutputpageCntl")->setCurrentIndex(0);
     QTest::mouseClick(find<QLabel>("selected"), Qt::LeftButton);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "S_1 Rs. In Cr."; }, 20000));
+    ASSERT_TRUE(waitFor([&] { return sheet()->caption() == "S_1 Rs. In Cr."; }));
     EXPECT_EQ(window->exportedQuery(), "");
 }
 

@@ -2,6 +2,7 @@
 #include "screener/model/saved/screener_sheet.h"
 #include "screener/statistics/frm_statistics_output.h"
 #include "screener/window/screener_window_test.h"
+#include "support/wait.h"
 
 #include <QCheckBox>
 #include <QListWidget>
@@ -231,11 +232,11 @@ TEST_F(Statistics, CompaniesThatWereNotFoundAreListedWithTheirFigures)
     const int missing = find<QLabel>("unmatched")->text().toInt();
     QTest::mouseClick(find<QLabel>("selected"), Qt::LeftButton);
     QTest::mouseClick(find<QLabel>("unmatched"), Qt::LeftButton); // before the first list has come
-    ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "S_1 Rs. In Cr."; }, 20000));
+    ASSERT_TRUE(waitFor([&] { return sheet()->caption() == "S_1 Rs. In Cr."; }));
     EXPECT_EQ(result().rowCount(), found + missing + 1);
     EXPECT_EQ(result().text(2, 1), database().selectValue("SELECT MIN(CO_NAME) FROM MASTER").toString());
     press(window->findChild<QDialog*>("TfrmActiveset"), "btnRun");
-    ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "U_1 Rs. In Cr."; }, 20000));
+    ASSERT_TRUE(waitFor([&] { return sheet()->caption() == "U_1 Rs. In Cr."; }));
     EXPECT_EQ(result().rowCount(), missing + 1);
     const int company = result().findRow(u"6", 1);
     EXPECT_EQ(result().text(3, company), ""); // its sales are why it isn't there
@@ -245,7 +246,7 @@ TEST_F(Statistics, CompaniesThatWereNotFoundAreListedWithTheirFigures)
     addFields("STOCK RETURN - BSE", {"Absolute Return"});
     run("O/P on Consolidated Priority");
     QTest::mouseClick(find<QLabel>("selected"), Qt::LeftButton);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return sheet()->caption() == "S_2 Rs. In Cr."; }, 20000));
+    ASSERT_TRUE(waitFor([&] { return sheet()->caption() == "S_2 Rs. In Cr."; }));
     EXPECT_NEAR(result().number(4, result().findRow(u"6", 1)).value_or(0),
                 value("SELECT NP FROM CAG WHERE CO_CODE = 6 AND YRC = 202603"), 0.005);
     EXPECT_NEAR(result().number(5, result().findRow(u"6", 1)).value_or(0),

@@ -1,5 +1,6 @@
 #include "reports/window_money.h"
 #include "screener/window/screener_window_test.h"
+#include "support/wait.h"
 
 #include <QDialogButtonBox>
 #include <QListWidget>
@@ -82,7 +83,7 @@ TEST_F(ScreenerCriteria, WhatAColumnHoldsBecomesACriterion)
         preview().setCurrentCell(column, CriteriaRow);
         press("cmdShowCriteria");
         auto* values = find<QListWidget>("lstTextCriteria");
-        EXPECT_TRUE(QTest::qWaitFor([&] { return values->count() > 0; }, 20000));
+        EXPECT_TRUE(waitFor([&] { return values->count() > 0; }));
         return values;
     };
     QListWidget* values = showValues(1);

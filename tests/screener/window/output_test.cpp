@@ -5,6 +5,7 @@
 #include "screener/window/saved_screens.h"
 #include "screener/window/screener_window_test.h"
 #include "support/expected_log.h"
+#include "support/wait.h"
 
 #include <QTemporaryDir>
 
@@ -18,7 +19,7 @@ TEST_F(ScreenerOutputs, PauseShowsWhatIsThereAndCancelKeepsIt)
     addFields("DAILY PRICES - BSE", {"Closing Price"});
     choose(1, PeriodRow, ""); // a row for each day
     startRun();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !find<QLabel>("lblProgress")->text().isEmpty(); }, 20000));
+    ASSERT_TRUE(waitFor([&] { return !find<QLabel>("lblProgress")->text().isEmpty(); }));
     press("btnOutputPause");
     const int rows = result().rowCount();
     EXPECT_GT(rows, 1);
@@ -65,7 +66,7 @@ TEST_F(ScreenerOutputs, ACancelledRunCountsTheGroupsThatItRead)
     click("TvDomain", "Industry");
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
     startRun();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !find<QLabel>("lblProgress")->text().isEmpty(); }, 20000));
+    ASSERT_TRUE(waitFor([&] { return !find<QLabel>("lblProgress")->text().isEmpty(); }));
     press("btnOutputCancel");
     waitForRun();
     EXPECT_EQ(find<QLabel>("matched")->text(), QString::number(result().rowCount() - 1));

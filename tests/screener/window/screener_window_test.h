@@ -9,6 +9,7 @@
 #include "screener/window/output/output_sheet.h"
 #include "support/hand.h"
 #include "support/screen_test.h"
+#include "support/wait.h"
 
 #include <QLineEdit>
 #include <QMenu>
@@ -104,7 +105,7 @@ protected:
     void waitForRun()
     {
         const auto* output = window->findChild<OutputPage*>();
-        ASSERT_TRUE(QTest::qWaitFor([&] { return !output->isRunning(); }, 20000));
+        ASSERT_TRUE(waitFor([&] { return !output->isRunning(); }));
     }
     void run(const QString& place = "New Outputsheet")
     {

@@ -2,6 +2,7 @@
 
 #include "core/login/login_fixture.h"
 #include "platform/system/single_instance.h"
+#include "support/wait.h"
 
 #include <QCheckBox>
 #include <QLineEdit>
@@ -17,7 +18,7 @@ struct Dialog
         QSignalSpy ready(&form, &TFrmLogin::ready);
         QSignalSpy left(&form, &QDialog::finished);
         form.show();
-        EXPECT_TRUE(QTest::qWaitFor([&] { return ready.count() + left.count() > 0; }, 20000));
+        EXPECT_TRUE(waitFor([&] { return ready.count() + left.count() > 0; }));
     }
     void enter(const QString& user, const QString& password)
     {
