@@ -3,7 +3,8 @@
 
 add_library(common INTERFACE)
 target_include_directories(common INTERFACE ${CMAKE_SOURCE_DIR}/src)
-target_compile_definitions(common INTERFACE QT_NO_CAST_TO_ASCII)
+# What Qt gave up later than 6.4 has no successor there.
+target_compile_definitions(common INTERFACE QT_NO_CAST_TO_ASCII QT_WARN_DEPRECATED_UP_TO=0x060400)
 target_link_libraries(common INTERFACE Qt6::Widgets Qt6::PrintSupport Qt6::Network Qt6::Svg)
 
 file(WRITE ${CMAKE_BINARY_DIR}/precompiled.cpp "")

@@ -23,7 +23,9 @@ public:
     Book(const QString& path, const QString& folder) : m_path(path)
     {
         QByteArray drafts = QFile::encodeName(folder);
-        lxw_workbook_options options{.constant_memory = true, .tmpdir = drafts.data(), .use_zip64 = false};
+        lxw_workbook_options options{};
+        options.constant_memory = true;
+        options.tmpdir = drafts.data();
         m_book = workbook_new_opt(QFile::encodeName(path).constData(), &options);
         const auto add = [this](Look look, uint8_t align, const char* number) {
             lxw_format* format = workbook_add_format(m_book);

@@ -113,7 +113,8 @@ public:
     Book() : m_folder(QDir(g_TempDir.isEmpty() ? QDir::tempPath() : g_TempDir).filePath("workbook-XXXXXX"))
     {
         QByteArray folder = QFile::encodeName(m_folder.path());
-        lxw_workbook_options options{.constant_memory = false, .tmpdir = folder.data(), .use_zip64 = false};
+        lxw_workbook_options options{};
+        options.tmpdir = folder.data();
         m_book = workbook_new_opt(QFile::encodeName(path()).constData(), &options);
     }
     ~Book() { lxw_workbook_free(m_book); }
