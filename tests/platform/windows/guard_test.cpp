@@ -164,6 +164,22 @@ TEST(Dialogs, NamesWithADotGetTheirEndingToo)
     }
 }
 
+TEST(Dialogs, PrintsToAFileHaveTheWholeNameOfTheReport)
+{
+    const RealDialogs dialogs;
+    QPrinter printer;
+    printer.setDocName("B.L. Kashyap & Sons");
+    QString proposed;
+    QTimer::singleShot(0, [&proposed] {
+        auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        proposed = dialog->findChild<QLineEdit*>("filename")->text();
+        dialog->reject();
+    });
+    EXPECT_FALSE(Dialogs::print(printer));
+    EXPECT_EQ(QFileInfo(proposed).fileName(), "B.L. Kashyap & Sons.pdf");
+    EXPECT_TRUE(QFileInfo(proposed).dir().exists());
+}
+
 TEST(Messages, GoWithTheWindowThatAsked)
 {
     auto* owner = new QWidget;
