@@ -1,3 +1,4 @@
+#include "core/login/temp_files.h"
 #include "export/save/office_file.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/windows/frm_reports.h"
@@ -97,6 +98,16 @@ TEST_F(NewsExport, TheTextShownWhenNoneIsTicked)
     QFile text(file(0));
     ASSERT_TRUE(text.open(QFile::ReadOnly));
     EXPECT_EQ(text.readAll().trimmed(), "Copper dearer");
+}
+
+TEST_F(NewsExport, EveryUserIdMakesAFileName)
+{
+    clearTempFiles(); // each user has a folder of his own
+    const QString user = std::exchange(g_UserId, "RESEARCH/MUMBAI");
+    run("text");
+    EXPECT_TRUE(QFile::exists(file(0)));
+    clearTempFiles();
+    g_UserId = user;
 }
 
 } // namespace

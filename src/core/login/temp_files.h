@@ -6,7 +6,7 @@
 // can't be used, the system's takes its place, and the text for the user says so.
 [[nodiscard]] QString useTempFolder();
 
-// A path in it for a file of this name. The folder is made again when it has vanished meanwhile.
+// A path in it for a file of this name. The folder is made again where the desktop has cleared it away.
 QString tempFile(const QString& name);
 
 void clearTempFiles();

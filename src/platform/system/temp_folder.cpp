@@ -43,11 +43,6 @@ TempFolder TempFolder::make(const QString& base, const QString& userId)
     return result;
 }
 
-QString TempFolder::file(const QString& name) const
-{
-    return m_path + safeFileName(name);
-}
-
 void TempFolder::clear() const
 {
     if (!isValid())

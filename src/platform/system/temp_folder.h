@@ -15,7 +15,6 @@ public:
         return !m_path.isEmpty();
     }                                              // false when it can't be made or belongs to someone else
     const QString& path() const { return m_path; } // ends with "/"
-    QString file(const QString& name) const;       // a path in it, with a safe name made from any text
     void clear() const;
 
 private:

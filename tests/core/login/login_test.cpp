@@ -86,6 +86,12 @@ TEST_F(Login, TemporaryFilesAreTheUsersOwn)
     clearTempFiles();
     EXPECT_FALSE(mine.exists());
     EXPECT_TRUE(other.exists());
+
+    ASSERT_TRUE(QFile::link(shared.path(), QDir::cleanPath(g_TempDir))); // as somebody else might
+    const ExpectedLog log("no temporary folder");
+    QFile next(tempFile("report.xls"));
+    ASSERT_TRUE(next.open(QFile::WriteOnly));
+    EXPECT_FALSE(QFile::exists(shared.filePath("report.xls")));
 }
 
 TEST_F(Login, UsersOfOneComputerDontShareATemporaryFolder)
