@@ -22,7 +22,6 @@ QString serverName(const QString& purpose)
 
 SingleInstance::SingleInstance()
 {
-    m_server.setSocketOptions(QLocalServer::UserAccessOption);
     connect(&m_server, &QLocalServer::newConnection, this, [this] {
         while (QLocalSocket* caller = m_server.nextPendingConnection())
             caller->deleteLater();
@@ -50,6 +49,8 @@ bool SingleInstance::claim(const QString& purpose)
         qCWarning(systemLog) << "no lock file for" << m_name;
     }
     QLocalServer::removeServer(m_name); // left behind by a crash
+    // Without options for the socket: with any, Qt makes it under another name, under which desktops don't
+    // find it in use, and clear it away after some days.
     if (!m_server.listen(m_name))
         qCWarning(systemLog) << "later starts can't call this program:" << m_server.errorString();
     return true;

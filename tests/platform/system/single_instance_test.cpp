@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QDir>
 #include <QSignalSpy>
+#include <QTemporaryDir>
 
 TEST(SingleInstance, ALaterStartCallsTheFirst)
 {
@@ -21,4 +23,20 @@ TEST(SingleInstance, ALaterStartCallsTheFirst)
     EXPECT_TRUE(second.claim(purpose));
     EXPECT_FALSE(first.claim(purpose));
     EXPECT_TRUE(first.callFirst());
+}
+
+TEST(SingleInstance, DesktopsSeeThatItCanBeCalled)
+{
+    const QTemporaryDir folder;
+    const QByteArray usual = qgetenv("TMPDIR");
+    qputenv("TMPDIR", folder.path().toLocal8Bit());
+    SingleInstance program;
+    EXPECT_TRUE(program.claim("any"));
+    const QStringList sockets = QDir(folder.path()).entryList(QDir::System);
+    usual.isEmpty() ? qunsetenv("TMPDIR") : qputenv("TMPDIR", usual);
+
+    QFile inUse("/proc/net/unix");
+    ASSERT_TRUE(inUse.open(QFile::ReadOnly));
+    ASSERT_EQ(sockets.size(), 1);
+    EXPECT_TRUE(inUse.readAll().contains(folder.filePath(sockets.first()).toLocal8Bit() + '\n'));
 }
