@@ -142,6 +142,21 @@ private:
     QPointer<QWidget> m_opened; // by the click before
 };
 
+// KDE gives all running programs its new colours when it turns dark in the evening: white texts on our white.
+class OwnColours : public QObject
+{
+public:
+    using QObject::QObject;
+
+private:
+    bool eventFilter(QObject* watched, QEvent* event) override
+    {
+        if (event->type() == QEvent::ApplicationPaletteChange && watched == qApp)
+            QApplication::setPalette(programPalette());
+        return false;
+    }
+};
+
 // Fusion, with flat title bars and buttons for the windows inside the main window: style sheets can't draw
 // those.
 class ProgramStyle : public QProxyStyle
@@ -254,8 +269,10 @@ void applyStyle(QApplication& app)
 {
     app.setStyle(new ProgramStyle);
     app.installEventFilter(new OpenedWindows(&app));
+    app.installEventFilter(new OwnColours(&app));
     app.setPalette(programPalette());
     app.setFont(programFont());
+    QIcon::setThemeName(QStringLiteral("hicolor")); // the pictures of a dark desktop are white on our white
     app.setWindowIcon(icon(QStringLiteral("window")));
     QFile sheet(QStringLiteral(":/icons/style.qss"));
     if (sheet.open(QIODevice::ReadOnly))

@@ -48,6 +48,15 @@ TEST(Style, SheetNamesOnlyPicturesThatExist)
     }
 }
 
+TEST(Style, TextsStayReadableWhenTheDesktopTurnsDark)
+{
+    QPalette dark;
+    dark.setColor(QPalette::Text, Qt::white);
+    QApplication::setPalette(dark);
+    EXPECT_LT(QApplication::palette().color(QPalette::Text).lightness(), 100);
+    EXPECT_GT(QApplication::palette().color(QPalette::Base).lightness(), 200);
+}
+
 TEST(Style, ADoubleClickMarksAWholeNumber)
 {
     for (const auto& [text, marked] : {std::pair("7.3", "7.3"), {"steel 7", "steel"}}) {
