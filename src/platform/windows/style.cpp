@@ -270,11 +270,11 @@ void applyStyle(QApplication& app)
     app.setStyle(new ProgramStyle);
     app.installEventFilter(new OpenedWindows(&app));
     app.installEventFilter(new OwnColours(&app));
-    app.setPalette(programPalette());
-    app.setFont(programFont());
-    QIcon::setThemeName(QStringLiteral("hicolor")); // the pictures of a dark desktop are white on our white
-    app.setWindowIcon(icon(QStringLiteral("window")));
     QFile sheet(QStringLiteral(":/icons/style.qss"));
     if (sheet.open(QIODevice::ReadOnly))
         app.setStyleSheet(QString::fromUtf8(sheet.readAll()));
+    app.setPalette(programPalette());
+    app.setFont(programFont()); // after the style sheet, with which Qt 6.8 takes the fonts of the desktop
+    QIcon::setThemeName(QStringLiteral("hicolor")); // the pictures of a dark desktop are white on our white
+    app.setWindowIcon(icon(QStringLiteral("window")));
 }
