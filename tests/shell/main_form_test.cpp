@@ -12,6 +12,7 @@
 #include "reports/windows/frm_child.h"
 #include "shell/commands/commands.h"
 #include "shell/frm_new_features.h"
+#include "shell/main_status_bar.h"
 #include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
 #include "support/database/test_session.h"
@@ -22,6 +23,7 @@
 #include <gtest/gtest.h>
 
 #include <QCheckBox>
+#include <QLabel>
 #include <QMenu>
 #include <QSplitter>
 #include <QTabBar>
@@ -99,6 +101,16 @@ TEST_F(MainWindow, TreesAreAsWideAsLastTime)
         mainForm.resize(1100, 700);
         EXPECT_EQ(mainForm.trees().width(), width);
     }
+}
+
+TEST_F(MainWindow, FitsOnHalfAScreenWhateverTheStatusBarTells)
+{
+    TMainForm mainForm(screens);
+    const MainStatusBar& bar = mainForm.StatusBar1();
+    for (QLabel* text : {bar.ticker, bar.lblMessage, bar.lblCompany})
+        text->setText(QString(100, 'W'));
+    mainForm.show();
+    EXPECT_LE(mainForm.minimumSizeHint().width(), 1366 / 2);
 }
 
 TEST_F(MainWindow, OnASmallScreenTheTabsOfTheTreesScrollToTheLastOne)
