@@ -79,6 +79,23 @@ TEST_F(ListComboTest, IsFilledWhenItOpensAndReportsTheUsersChoice)
     EXPECT_EQ(combo.code(), "2");
 }
 
+TEST_F(ListComboTest, TypedLettersFindIndentedEntriesToo)
+{
+    combo.setEntries({"Common", "      Margins", "      Returns", "Mine", "      Reserves (2)"});
+    combo.showPopup();
+    const auto typed = [this](const QString& letters) {
+        combo.view()->keyboardSearch({}); // as after a pause
+        combo.view()->setCurrentIndex(combo.model()->index(0, 0));
+        for (const QChar letter : letters)
+            press(combo.view(), 0, letter);
+        return combo.view()->currentIndex().data().toString().trimmed();
+    };
+    const std::pair<const char*, const char*> cases[] = {
+        {"re", "Returns"}, {"reserves (", "Reserves (2)"}, {"mi", "Mine"}, {"x", "Common"}};
+    for (const auto& [letters, found] : cases)
+        EXPECT_EQ(typed(letters), found) << letters;
+}
+
 TEST_F(ListComboTest, LeavingATypedEntryOrTurningTheWheelIsNoChoice)
 {
     combo.setFreeText(true);
