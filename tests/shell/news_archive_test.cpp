@@ -252,7 +252,7 @@ TEST_F(NewHalfYears, BeginWithTheLatestNewsUntilTheyHaveSome)
     for (const auto& [button, caption] : buttons) {
         form.commands().action(button)->trigger();
         const auto* pages = form.activeWindow()->findChild<TabPages*>("pgcOutput");
-        EXPECT_TRUE(pages && QTest::qWaitFor([&] { return pages->tabText(0) == caption; })) << button;
+        EXPECT_TRUE(pages && waitFor([&] { return pages->tabText(0) == caption; })) << button;
     }
     EXPECT_EQ(messages.texts(), QStringList());
 }

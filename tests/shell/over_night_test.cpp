@@ -10,6 +10,7 @@
 #include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/whole_program.h"
+#include "support/wait.h"
 
 #include <QPushButton>
 #include <QTest>
@@ -41,7 +42,7 @@ protected:
             const NewsPage* page = archive->output->current();
             return !archive->output->isSearching() && page && page->caption == caption;
         };
-        EXPECT_TRUE(archive && QTest::qWaitFor(isThere)) << caption.toStdString();
+        EXPECT_TRUE(archive && waitFor(isThere)) << caption.toStdString();
         return archive->output->current();
     }
 };
@@ -62,7 +63,7 @@ TEST_F(OverNight, TheArchiveHasTheMorningsNews)
     // Before the exchanges open there are no newer prices.
     supply({news("NEWSCODE", 900001, "2026-12-30"), news("NEWSCODE2602", 900001, "2026-12-30")});
     form.trees().tvPalvo->click(tree.currentItem());
-    EXPECT_TRUE(QTest::qWaitFor([&] { return week->items().first().number == 900001; }));
+    EXPECT_TRUE(waitFor([&] { return week->items().first().number == 900001; }));
     EXPECT_EQ(found("One week-ALL")->tickedItems(), ticked);
     EXPECT_EQ(tree.currentItem()->text(0), "One week");
     press("TlBrBtnNewsClips");
