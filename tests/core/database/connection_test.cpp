@@ -72,6 +72,7 @@ TEST_F(Connection, EveryTypeComesBackAsItWasBound)
         EXPECT_EQ(set.FieldAsInteger(i), 0);
         EXPECT_EQ(set.FieldAsFloat(i), 0);
     }
+    EXPECT_EQ(db->selectValue("SELECT SUM(\"Close\") FROM MASTER"), Value(1234.56));
 }
 
 TEST_F(Connection, BoundTextsCompareLikeLiterals)
