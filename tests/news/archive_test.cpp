@@ -24,6 +24,8 @@
 #include <QTest>
 #include <QTimer>
 
+#include <thread>
+
 namespace {
 
 class NewsArchive : public ScreenTest
@@ -212,6 +214,22 @@ TEST_F(NewsArchive, ASearchWaitsWhileTheUserIsAskedToWaitForTheServer)
     EXPECT_FALSE(window->output->current());
     EXPECT_TRUE(waitFor([this] { return !window->output->isSearching(); }));
     EXPECT_TRUE(window->output->current());
+}
+
+TEST_F(NewsArchive, TwoFirstReadersOfADayAreCountedTogether)
+{
+    const auto colleague = database().another();
+    Transaction first(*colleague);
+    colleague->execute(
+        "INSERT INTO REPORTSTATUS (PACKAGEID, CURRDATE, PUBNAME, HITCOUNT) VALUES (2, ?, 'X', 1)", {today()});
+    std::thread saving([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        first.commit();
+    });
+    countNewsRead("X");
+    saving.join();
+    EXPECT_EQ(database().selectValue("SELECT LIST(HITCOUNT) FROM REPORTSTATUS WHERE PUBNAME = 'X'"),
+              Value("2"));
 }
 
 TEST_F(NewsArchive, PagesAreMergedSavedAndFoundAgain)

@@ -52,7 +52,8 @@ public:
     // The first cell, or Null when there is no row.
     Value selectValue(const QString& sql, const SqlValues& values = {},
                       LetterCase letters = LetterCase::AsWritten);
-    // Commits at once, except within a Transaction. Returns the number of rows changed.
+    // Commits at once, except within a Transaction; where somebody else is just changing the same, after him.
+    // Returns the number of rows changed.
     int execute(const QString& sql, const SqlValues& values = {});
 
     // These connect when needed. When the statement fails they give false and a closed result; LastError()
@@ -102,9 +103,9 @@ private:
     std::unique_ptr<Private> d;
 };
 
-// Several statements that hold together or not at all. Other threads wait meanwhile. What is not committed at
-// the end of the scope is rolled back; work done before it stays. Scopes nest; only the outermost commit is
-// final.
+// Several statements that hold together or not at all. Other threads wait meanwhile. What somebody else has
+// saved since it began can't be changed: that throws a Conflict. What is not committed at the end of the
+// scope is rolled back; work done before it stays. Scopes nest; only the outermost commit is final.
 //
 //   Transaction save(*g_Connection);
 //   g_Connection->execute(...);

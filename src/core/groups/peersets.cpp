@@ -107,7 +107,9 @@ void savePeerset(const QString& name, const PeersetCompanies& members, bool keep
 void deletePeerset(const QString& name, PeersetOwner owner)
 {
     const Set set = findSet(name, owner);
+    Transaction remove(*g_Connection); // not what somebody saves under this name meanwhile
     g_Connection->execute("DELETE FROM " + set.table + set.condition, set.values);
+    remove.commit();
     emit peersetChanges().changed();
 }
 

@@ -75,13 +75,11 @@ bool logIn(const QString& userId, const QString& password)
     if (!isHashedPassword(stored))
         record([&] { changePassword(id, password); });
     record([&] {
-        Transaction login(*g_Connection);
         g_Connection->execute("UPDATE USERMAS SET IP_ADDR = :IP, LOGIN = :NOW WHERE USERID = :ID",
                               {{"IP", g_MachineIpAddress}, {"NOW", now}, {"ID", id}});
         g_Connection->execute(
             "INSERT INTO USERLOG (USERID, LOGIN, LOGOUT, IP_ADDR) VALUES (:ID, :NOW, NULL, :IP)",
             {{"ID", id}, {"NOW", now}, {"IP", g_MachineIpAddress}});
-        login.commit();
     });
     return true;
 }
@@ -91,14 +89,12 @@ void ResetUser()
     if (g_UserId.isEmpty())
         return;
     record([] {
-        Transaction logout(*g_Connection);
         g_Connection->execute(
             "UPDATE USERMAS SET IP_ADDR = '-1', LOGOUT = CURRENT_TIMESTAMP(0) WHERE USERID = :ID",
             {{"ID", g_UserId}});
         g_Connection->execute(
             "UPDATE USERLOG SET LOGOUT = CURRENT_TIMESTAMP(0) WHERE USERID = :ID AND LOGOUT IS NULL",
             {{"ID", g_UserId}});
-        logout.commit();
     });
     g_UserId.clear();
 }

@@ -62,11 +62,13 @@ void countNewsRead(const QString& publication)
 {
     const SqlValues day = {g_PackageId.toInt(), today(), publication};
     try {
+        Transaction count(*g_Connection, "REPORTSTATUS"); // two first readers would make two rows
         if (g_Connection->execute("UPDATE REPORTSTATUS SET HITCOUNT = HITCOUNT + 1 "
                                   "WHERE PACKAGEID = ? AND CURRDATE = ? AND PUBNAME = ?",
                                   day) == 0)
             g_Connection->execute(
                 "INSERT INTO REPORTSTATUS (PACKAGEID, CURRDATE, PUBNAME, HITCOUNT) VALUES (?, ?, ?, 1)", day);
+        count.commit();
     } catch (const DatabaseError&) {
         // News can also be read from a database that takes no changes.
     }

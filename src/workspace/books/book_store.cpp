@@ -229,7 +229,9 @@ std::optional<PageRemark> readRemark(const QString& path)
 void saveRemark(const QString& path, const QString& text)
 {
     const QString lines = QString(text).replace('\n', "\r\n"); // as other programs end them
+    Transaction save(*g_Connection); // one that is written elsewhere meanwhile isn't replaced unseen
     change("UPDATE BOOKPAGES SET NOTES = ? WHERE PAGEPATH = ? AND UPPER(USERID) = ?", {lines, path, user()});
+    save.commit();
 }
 
 BookChanges& bookChanges()

@@ -405,6 +405,32 @@ TEST_F(Connection, OneWritesIntoATableAtATime)
     EXPECT_EQ(db->selectValue("SELECT MAX(CO_CODE) FROM MASTER"), Value(2));
 }
 
+TEST_F(Connection, TwoMayCountAtOnceButNotReplaceUnseenWhatTheOtherSaved)
+{
+    db->execute("INSERT INTO MASTER (CO_CODE, FACTOR) VALUES (1, 0)");
+    const ExpectedLog log("update conflicts");
+    std::vector<std::thread> counting;
+    for (int i = 0; i < 4; ++i) {
+        counting.emplace_back([this] {
+            const auto own = db->another();
+            for (int n = 0; n < 50; ++n)
+                EXPECT_NO_THROW(own->execute("UPDATE MASTER SET FACTOR = FACTOR + 1"));
+        });
+    }
+    for (std::thread& thread : counting)
+        thread.join();
+    EXPECT_EQ(db->selectValue("SELECT FACTOR FROM MASTER"), Value(200.0));
+
+    Transaction save(db.connection());
+    db->another()->execute("UPDATE MASTER SET CO_NAME = 'Theirs'");
+    try {
+        db->execute("UPDATE MASTER SET CO_NAME = 'Mine'");
+        ADD_FAILURE();
+    } catch (const DatabaseError& error) {
+        EXPECT_EQ(error.kind(), DatabaseError::Kind::Conflict) << error.what();
+    }
+}
+
 TEST_F(Connection, TablesCanBeDroppedAfterUse)
 {
     for (int round = 0; round < 2; ++round) {

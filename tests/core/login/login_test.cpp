@@ -8,6 +8,8 @@
 #include <QDir>
 #include <QTemporaryDir>
 
+#include <thread>
+
 namespace {
 
 const char* const loggedIn = "SELECT COUNT(*) FROM USERLOG WHERE USERID = 'ANALYST' AND LOGOUT IS NULL";
@@ -43,6 +45,21 @@ TEST_F(Login, ChecksUserAndPasswordAndKeepsTheRecord)
     EXPECT_EQ(g_Connection->selectValue(loggedIn).toInteger(), 0);
     EXPECT_EQ(g_Connection->selectValue("SELECT IP_ADDR FROM USERMAS WHERE USERID = 'ANALYST'").toString(),
               "-1");
+}
+
+TEST_F(Login, IsRecordedAlsoWhileTheUserIsChanged)
+{
+    const ExpectedLog log("update conflicts");
+    const auto administrator = g_Connection->another();
+    Transaction change(*administrator);
+    administrator->execute("UPDATE USERMAS SET USERNAME = 'A. N. ALYST' WHERE USERID = 'ANALYST'");
+    std::thread saving([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        change.commit();
+    });
+    EXPECT_TRUE(logIn("ANALYST", "analyst"));
+    saving.join();
+    EXPECT_EQ(g_Connection->selectValue(loggedIn).toInteger(), 1);
 }
 
 TEST_F(Login, ReplacesAPasswordFromBeforeTheyWereHashed)

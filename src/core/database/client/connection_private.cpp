@@ -18,8 +18,6 @@ constexpr const char* pagesInMemory = "DefaultDbCachePages = 16384";
 constexpr unsigned char toRead[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_read_committed,
                                     isc_tpb_rec_version};
 constexpr unsigned char toSeeOneMoment[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_concurrency};
-constexpr unsigned char toSave[] = {isc_tpb_version3, isc_tpb_write, isc_tpb_read_committed,
-                                    isc_tpb_rec_version};
 constexpr unsigned char waitingTenSeconds[] = {isc_tpb_wait, isc_tpb_lock_timeout, 4, 10, 0, 0, 0};
 
 bool changesTables(const QString& sql)
@@ -296,8 +294,8 @@ DatabaseError TFIBXConnection::Private::refused(const fb::FbException& error, co
     }
     qCWarning(sqlLog).noquote() << words + "\n" + sql;
     // For a row that somebody else has replaced or removed meanwhile the engine has no code, only words.
-    if (hasCode(error, {isc_update_conflict, isc_lock_timeout}) ||
-        words.contains("cannot update erased record"))
+    wasOvertaken = hasCode(error, {isc_update_conflict}) || words.contains("cannot update erased record");
+    if (wasOvertaken || hasCode(error, {isc_lock_timeout}))
         return {Kind::Conflict,
                 "Somebody else has just changed the same. Nothing was saved: please look at theirs first.",
                 sql};
@@ -321,7 +319,7 @@ void TFIBXConnection::Private::runDirectly(const QString& sql)
     }
 }
 
-void TFIBXConnection::Private::startSaving(const QString& ownTable, Others others)
+void TFIBXConnection::Private::startSaving(bool commitAtOnce, const QString& ownTable, Others others)
 {
     if (saving)
         return;
@@ -339,7 +337,11 @@ void TFIBXConnection::Private::startSaving(const QString& ownTable, Others other
         disconnect(); // new data have taken its place
         connect();
     }
-    std::vector<unsigned char> kind(std::begin(toSave), std::end(toSave));
+    std::vector<unsigned char> kind{isc_tpb_version3, isc_tpb_write};
+    if (commitAtOnce)
+        kind.insert(kind.end(), {isc_tpb_read_committed, isc_tpb_rec_version});
+    else // or Firebird 4 would replace without a word what somebody else has saved since the first statement
+        kind.push_back(isc_tpb_concurrency);
     if (others == Others::WaitFor)
         kind.insert(kind.end(), std::begin(waitingTenSeconds), std::end(waitingTenSeconds));
     else
@@ -448,7 +450,7 @@ void TFIBXConnection::Private::forgetTables()
 void TFIBXConnection::Private::dropUnused(const QString& table)
 {
     letGoOfTables();
-    startSaving({}, Others::GoBefore);
+    startSaving(true, {}, Others::GoBefore);
     try {
         execute("DROP TABLE " + table, {}, {});
         commit();

@@ -52,7 +52,7 @@ public:
     void rollback();
     void giveUpSaving();
     // Starts to save, runs the call and commits, unless told otherwise. What fails leaves nothing open that
-    // wasn't open before.
+    // wasn't open before. What is committed at once comes after whoever has changed the same meanwhile.
     template <typename Call>
     auto save(bool commitAtOnce, Call call, const QString& ownTable = {});
     void dropUnused(const QString& table); // throws when somebody uses it
@@ -111,7 +111,7 @@ private:
     void startReading();
     void endReading();
     enum class Others { WaitFor, GoBefore };
-    void startSaving(const QString& ownTable = {}, Others others = Others::WaitFor);
+    void startSaving(bool commitAtOnce, const QString& ownTable = {}, Others others = Others::WaitFor);
     void dropObjects();
     DatabaseError refused(const fb::FbException& error, const QString& sql);
     bool wait(const std::function<void()>& call, const std::function<void()>& abort);
@@ -131,6 +131,7 @@ private:
     QElapsedTimer lastUse;
     bool isWaiting = false;
     bool canRepeat = false; // the call that failed: the connection was lost, and nothing saved
+    bool wasOvertaken = false; // the statement that failed: somebody else has changed the same meanwhile
     // Work tables whose rows belong to this attachment, and those whose rows went with an earlier one.
     QSet<QString> ownRows;
     QHash<QString, QRegularExpression> lostRows;
@@ -155,16 +156,21 @@ auto TFIBXConnection::Private::answerConnected(Call call)
 template <typename Call>
 auto TFIBXConnection::Private::save(bool commitAtOnce, Call call, const QString& ownTable)
 {
-    const bool wasSaving = bool(saving);
-    startSaving(ownTable);
-    try {
-        const auto result = call();
-        if (commitAtOnce)
-            commit();
-        return result;
-    } catch (...) {
-        if (!wasSaving)
-            giveUpSaving();
-        throw;
+    const bool isFirst = !saving;
+    for (const QDeadlineTimer patience(std::chrono::seconds(5));;) {
+        startSaving(commitAtOnce, ownTable);
+        wasOvertaken = false;
+        try {
+            const auto result = call();
+            if (commitAtOnce)
+                commit();
+            return result;
+        } catch (...) {
+            const bool comesAfterwards = isFirst && commitAtOnce && wasOvertaken && !patience.hasExpired();
+            if (isFirst)
+                giveUpSaving();
+            if (!comesAfterwards)
+                throw;
+        }
     }
 }
