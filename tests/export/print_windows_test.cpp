@@ -15,6 +15,7 @@
 #include "support/fake_desk.h"
 #include "support/fake_web_pages.h"
 #include "support/fakes.h"
+#include "support/full_disk.h"
 #include "support/print_text.h"
 #include "support/wait.h"
 
@@ -28,9 +29,6 @@
 #include <QTest>
 #include <QWindow>
 #include <gtest/gtest.h>
-
-#include <csignal>
-#include <sys/resource.h>
 
 namespace {
 
@@ -261,14 +259,11 @@ TEST_F(Printing, FailuresAreToldAndKeepTheOldFile)
     ASSERT_EQ(printToPdf(*window, file), "");
     const qsizetype before = pagesOf(file).size();
     window->document().setRowCount(1000);
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit limit;
-    getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit full{20'000, limit.rlim_max}; // as on a disk without room
-    setrlimit(RLIMIT_FSIZE, &full);
-    const QString failure = printToPdf(*window, file);
-    setrlimit(RLIMIT_FSIZE, &limit);
-    std::signal(SIGXFSZ, handler);
+    QString failure;
+    {
+        const FullDisk disk(20'000);
+        failure = printToPdf(*window, file);
+    }
     EXPECT_TRUE(failure.contains("could not be written")) << failure.toStdString();
     EXPECT_EQ(pagesOf(file).size(), before);
 }

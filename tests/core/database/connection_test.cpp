@@ -2,12 +2,14 @@
 #include "support/database/test_database.h"
 #include "support/expected_log.h"
 #include "support/fakes.h"
+#include "support/full_disk.h"
 
 #include <gtest/gtest.h>
 
 #include <QProcess>
 
 #include <sys/file.h>
+#include <sys/stat.h>
 
 #include <atomic>
 #include <thread>
@@ -347,6 +349,28 @@ TEST_F(Connection, ProgramsStartedFromHereDoNotKeepTheFileLocked)
     EXPECT_EQ(office.state(), QProcess::Running);
     office.kill();
     office.waitForFinished();
+}
+
+// Without room for one more lock, the program would end.
+TEST_F(Connection, TablesOfLocksTakeTheirRoomOnTheDiskAtOnce)
+{
+    db->Disconnect();
+    try {
+        const FullDisk disk(1'000'000);
+        db->Connect();
+        ADD_FAILURE();
+    } catch (const DatabaseError& error) {
+        EXPECT_TRUE(error.message().contains("disk with the temporary files is full")) << error.what();
+    }
+    db->Connect();
+    const QFileInfoList tables =
+        QDir(qEnvironmentVariable("FIREBIRD_LOCK")).entryInfoList({"fb*"}, QDir::Files);
+    ASSERT_FALSE(tables.isEmpty());
+    for (const QFileInfo& table : tables) {
+        struct stat found;
+        ASSERT_EQ(::stat(QFile::encodeName(table.filePath()).constData(), &found), 0);
+        EXPECT_GE(found.st_blocks * 512, found.st_size) << table.fileName().toStdString();
+    }
 }
 
 TEST_F(Connection, WorkTablesHaveRowsOfTheirOwn)

@@ -1,4 +1,5 @@
 #include "platform/system/saved_file.h"
+#include "support/full_disk.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -6,33 +7,9 @@
 #include <QFile>
 #include <QTemporaryDir>
 
-#include <csignal>
-#include <sys/resource.h>
-
 namespace {
 
 constexpr int room = 50'000;
-
-// No file of this process can grow beyond the room meanwhile, as on a disk that is nearly full.
-class FullDisk
-{
-public:
-    FullDisk() : m_handler(std::signal(SIGXFSZ, SIG_IGN))
-    {
-        getrlimit(RLIMIT_FSIZE, &m_limit);
-        const rlimit full{room, m_limit.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-    }
-    ~FullDisk()
-    {
-        setrlimit(RLIMIT_FSIZE, &m_limit);
-        std::signal(SIGXFSZ, m_handler);
-    }
-
-private:
-    void (*m_handler)(int);
-    rlimit m_limit;
-};
 
 } // namespace
 
@@ -53,7 +30,7 @@ TEST(SavedFile, TakesTheOldOnesPlaceOnlyWhenWhole)
     for (const auto& c : cases) {
         QString problem;
         {
-            const FullDisk disk;
+            const FullDisk disk(room);
             SavedFile file(path);
             ASSERT_TRUE(file.open(QIODevice::WriteOnly));
             file.write(QByteArray(c.before, 'x'));
@@ -73,7 +50,7 @@ TEST(SavedFile, ANewOneTellsTheReasonToo)
     const QTemporaryDir folder;
     QString problem;
     {
-        const FullDisk disk;
+        const FullDisk disk(room);
         problem = saveFile(folder.filePath("new.pdf"), QByteArray(room + 10, 'x'));
     }
     EXPECT_TRUE(problem.endsWith(qt_error_string(EFBIG))) << problem.toStdString();

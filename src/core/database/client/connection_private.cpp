@@ -12,8 +12,9 @@ using Kind = DatabaseError::Kind;
 
 constexpr size_t keptStatements = 1000; // a report laid out by templates runs some hundred
 constexpr int secondsToServer = 10;
-// Of 16 KB each. The engine takes no notice of isc_dpb_num_buffers.
-constexpr const char* pagesInMemory = "DefaultDbCachePages = 16384";
+// Pages of 16 KB each, of which the engine takes no notice as isc_dpb_num_buffers, and a table of locks that
+// need not grow: ten connections to every table use a third of it.
+constexpr const char* memory = "DefaultDbCachePages = 16384\nLockMemSize = 4194304";
 
 constexpr unsigned char toRead[] = {isc_tpb_version3, isc_tpb_read, isc_tpb_read_committed,
                                     isc_tpb_rec_version};
@@ -106,7 +107,7 @@ void TFIBXConnection::Private::connect()
                        settings.insertString(&status, isc_dpb_user_name, user.constData());
                        settings.insertString(&status, isc_dpb_password, password.constData());
                        if (place.isLocal())
-                           settings.insertString(&status, isc_dpb_config, pagesInMemory);
+                           settings.insertString(&status, isc_dpb_config, memory);
                        else
                            settings.insertInt(&status, isc_dpb_connect_timeout, secondsToServer);
                    });

@@ -13,14 +13,13 @@ QString writeFailure(int error)
 
 QString closeWorkbook(lxw_workbook* book, const QString& path, QByteArray& content)
 {
+    const QString noRoom = "There is no room for the workbook in " + QFileInfo(path).path() + ".";
     if (const lxw_error error = workbook_close(book); error != LXW_NO_ERROR)
-        return writeFailure(error);
+        return error == LXW_ERROR_ZIP_FILE_OPERATION ? noRoom : writeFailure(error);
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
         return file.errorString();
     content = file.readAll();
     // The library doesn't see that the disk was full for one of its parts.
-    return ZipPackage(content).isWhole()
-               ? QString()
-               : "There is no room for the workbook in " + QFileInfo(path).path() + ".";
+    return ZipPackage(content).isWhole() ? QString() : noRoom;
 }

@@ -3,13 +3,11 @@
 #include "export/save/workbook/read_workbook.h"
 #include "platform/chart/chart_document.h"
 #include "platform/grid/grid_document.h"
+#include "support/full_disk.h"
 #include "support/print_text.h"
 
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
-
-#include <csignal>
-#include <sys/resource.h>
 
 namespace {
 
@@ -183,18 +181,15 @@ TEST(WorkbookWriter, TellsWhenTheDiskIsFull)
     const GridDocument large = grid("a", 10, 2000);
     QTemporaryDir folder;
     const QString path = folder.filePath("report.xlsx");
-    for (const rlim_t room : {20'000, 200'000}) {
+    for (const rlim_t room : {0, 20'000, 200'000}) {
         WorkbookWriter writer;
         writer.addSheet({"", "", {{{&large}}}});
-        const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-        rlimit limit;
-        getrlimit(RLIMIT_FSIZE, &limit);
-        const rlimit full{room, limit.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-        const QString failure = writer.save(path);
-        setrlimit(RLIMIT_FSIZE, &limit);
-        std::signal(SIGXFSZ, handler);
-        EXPECT_NE(failure, "") << room;
+        QString failure;
+        {
+            const FullDisk disk(room);
+            failure = writer.save(path);
+        }
+        EXPECT_TRUE(failure.startsWith("There is no room")) << failure.toStdString();
         EXPECT_FALSE(QFile::exists(path));
     }
 }
