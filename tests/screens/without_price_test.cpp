@@ -33,15 +33,17 @@ void leaveOutPrices(TFIBXConnection& database, const QString& price)
     for (QString sql : Fixture) {
         if (price == NoDay)
             sql.replace(QRegularExpression("^UPDATE (\\w+) SET \\$DAY"), "DELETE FROM \\1");
-        sql.replace("$DAYS",
-                    "\"DATE\" IN ('12/30/2026', '11/30/2026', '9/30/2026', '3/31/2026', '12/30/2025')");
+        sql.replace(
+            "$DAYS",
+            "\"DATE\" IN ('12/30/2026', '12/24/2026', '11/30/2026', '9/30/2026', '3/31/2026', '12/30/2025')");
         sql.replace("$DAY", "\"OPEN\" = $, HIGH = $, LOW = $, \"CLOSE\" = $, \"RETURN\" = $, DMCAP = $, "
                             "VOLUME = 0, TRADES = 0, NET_TURNOV = 0");
         database.execute(sql.replace('$', price == NoDay ? "NULL" : price));
     }
 }
 
-const QRegularExpression ListedDay("^\\W*(30/12/2026|30/11/2026|30/09/2026|31/03/2026|30/12/2025|$)");
+const QRegularExpression
+    ListedDay("^\\W*(30/12/2026|24/12/2026|30/11/2026|30/09/2026|31/03/2026|30/12/2025|$)");
 
 // Line by line what each screen shows of the two, but for the days themselves.
 QMap<QString, QStringList> allScreens(const QString& price)

@@ -112,9 +112,10 @@ struct Price
 QList<Price> readPrices(TFIBXConnection& database, int company, const QDate& upTo)
 {
     QList<Price> prices;
-    for (TRecordSet day = database.select("SELECT FIRST (?) \"DATE\", \"CLOSE\", DMCAP FROM DLYPRICENSE "
-                                          "WHERE CO_CODE = ? AND \"DATE\" <= ? ORDER BY \"DATE\" DESC",
-                                          {ReadDays, company, upTo});
+    for (TRecordSet day =
+             database.select("SELECT FIRST (?) \"DATE\", \"CLOSE\", DMCAP FROM DLYPRICENSE "
+                             "WHERE CO_CODE = ? AND \"DATE\" <= ? AND \"CLOSE\" > 0 ORDER BY \"DATE\" DESC",
+                             {ReadDays, company, upTo});
          !day.Eof(); day.MoveNext())
         prices << Price{day.FieldAsDate(0), day.FieldAsNumber(1), day.FieldAsNumber(2)};
     return prices;
@@ -148,15 +149,16 @@ void writeDays(SectionSheet& sheet, const QList<ContractDay>& days)
     };
     for (int i = 0; i < std::min(ShownDays, int(days.size())); ++i) {
         const ContractDay& day = days.at(i);
+        const auto upToDay =
+            std::ranges::find_if(prices, [&day](const Price& price) { return price.date <= day.date; });
         const auto price = priceOf(day.date);
-        if (price == prices.end())
-            continue;
+        const Number marketValue = price == prices.end() ? Number() : price->marketValue;
         const int row = FirstDay + i;
         const Number options = worth(day, day.optionsOpen()), futures = worth(day, day.futuresOpen);
         const Number meanWorth = average(i, int(days.size()), [&](int at) {
             return worth(days.at(at), days.at(at).optionsOpen() + days.at(at).futuresOpen);
         });
-        const Number meanValue = average(int(price - prices.begin()), int(prices.size()),
+        const Number meanValue = average(int(upToDay - prices.begin()), int(prices.size()),
                                          [&](int at) { return prices.at(at).marketValue; });
         writeDate(sheet.grid, 0, row, day.date);
         sheet.write(1, row, options + futures);
@@ -165,10 +167,10 @@ void writeDays(SectionSheet& sheet, const QList<ContractDay>& days)
         sheet.write(5, row, day.optionsOpen(), "0");
         sheet.write(6, row, day.futuresOpen, "0");
         sheet.write(7, row, day.optionsOpen() + day.futuresOpen, "0");
-        sheet.write(8, row, price->marketValue);
+        sheet.write(8, row, marketValue);
         sheet.write(9, row, meanValue, "0");
         sheet.write(10, row, meanWorth);
-        sheet.write(11, row, (options + futures) / price->marketValue * lakh);
+        sheet.write(11, row, (options + futures) / marketValue * lakh);
         sheet.write(12, row, meanWorth / meanValue * lakh);
     }
 }
