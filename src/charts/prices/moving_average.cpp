@@ -38,12 +38,13 @@ const QColor CloseColour = Qt::darkRed;
 // Of the closes up to each day; of the first ones there is none.
 std::vector<double> movingAverage(const DayPrices& days, int length)
 {
+    constexpr double parts = 1e6; // beyond lie errors of adding up, which would round half a paisa down
     std::vector<double> averages(days.size(), noValue);
     double sum = 0;
     for (int i = 0; i < int(days.size()); ++i) {
         sum += days[i].close - (i >= length ? days[i - length].close : 0);
         if (i + 1 >= length)
-            averages[i] = sum / length;
+            averages[i] = std::round(sum / length * parts) / parts;
     }
     return averages;
 }

@@ -39,6 +39,22 @@ TEST_F(MovingAverage, AveragesOfTheLatestDays)
     EXPECT_TRUE(std::holds_alternative<const ChartDocument*>(window->GetPrintObject().items.first().content));
 }
 
+// Prices are whole paise, so each average is known exactly, whatever was added up before it.
+TEST_F(MovingAverage, HalfAPaisaIsRoundedUpOnEveryDay)
+{
+    const GridDocument& grid = openFor(6, "BSE")->ProfGrid1->document();
+    for (const auto& [column, days] : {std::pair(2, 30), {3, 50}}) {
+        for (int row = 1; row + days <= grid.rowCount(); ++row) {
+            qint64 paise = 0;
+            for (int i = 0; i < days; ++i)
+                paise += qRound64(*grid.number(1, row + i) * 100);
+            const qint64 average = (2 * paise + days) / (2 * days);
+            EXPECT_EQ(grid.text(column, row), formatNumber(double(average) / 100, u"0.00"))
+                << days << " days up to " << grid.text(0, row).toStdString();
+        }
+    }
+}
+
 TEST_F(MovingAverage, NewcomersHaveTheirPriceAlone)
 {
     const TQXA* window = openFor(41, "BSE");
