@@ -200,6 +200,12 @@ TEST(SampleDatabase, SeedAloneDecidesWhatACompanyIs)
     EXPECT_TRUE(small.survivesPowerFailures()); // people save their work in it
 }
 
+TEST(SampleDatabase, ANewcomerHasAQuarterOfResultsOnAnyDay)
+{
+    Built database(7, 5, {"--until", "2027-01-31"}); // listed in December, results of September
+    EXPECT_EQ(database->selectValue("SELECT COUNT(*) FROM QUARTERLY WHERE CO_CODE = 41").toInteger(), 1);
+}
+
 TEST(SampleDatabase, ANewOneHasFreshLayoutsAndWhatPeopleSaved)
 {
     Built old(1, 5);

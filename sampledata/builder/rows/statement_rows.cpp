@@ -434,7 +434,8 @@ Summary StatementRows::write(const Company& company, const CompanyBooks& books, 
         const Period period = own.quarters[i].period;
         if (period > own.years.front().period && period <= span.lastQuarter &&
             !has(company.missingQuarters, period) &&
-            (!newcomer || lastDay(period) > company.listed - std::chrono::days(60)))
+            (!newcomer || period == span.lastQuarter ||
+             lastDay(period) > company.listed - std::chrono::days(60)))
             quarters.push_back(i);
     }
     // A company that is on no exchange publishes no results between its annual reports.
