@@ -1,5 +1,6 @@
 #include "platform/grid/grid_sort.h"
 
+#include "platform/text/date_format.h"
 #include "platform/text/format_number.h"
 
 #include <QCollator>
@@ -35,8 +36,26 @@ void mergeSort(std::vector<int>& items, const std::function<bool(int, int)>& isB
     }
 }
 
+// "Nov 2009", "05-Nov-2009" and "05-Nov-2009 18:00:00", which is a day and three quarters.
+std::optional<double> dayWithName(QStringView text)
+{
+    static const QString months = "JanFebMarAprMayJunJulAugSepOctNovDec";
+    const auto isMonth = [&text](qsizetype at) {
+        return text.size() >= at + 8 && months.indexOf(text.sliced(at, 3)) % 3 == 0;
+    };
+    if (!isMonth(0) && !isMonth(3)) // found out faster than a date is read
+        return {};
+    if (const auto month = parseDate(text, u"MMM yyyy"))
+        return month->toJulianDay();
+    constexpr int length = 11;
+    constexpr double msecs = 86400000;
+    const auto date = parseDate(text.left(length), u"dd-MMM-yyyy");
+    const QTime time = QTime::fromString(text.mid(length + 1));
+    return date ? std::optional(date->toJulianDay() + time.msecsSinceStartOfDay() / msecs) : std::nullopt;
+}
+
 // "05/11/2009" as a day; an empty text is day 0.
-std::optional<qint64> dayOf(QStringView text)
+std::optional<double> dayOf(QStringView text)
 {
     int parts[3] = {0, 0, 0}, digits[3] = {0, 0, 0}, part = 0;
     for (const QChar c : text.trimmed()) {
@@ -47,11 +66,12 @@ std::optional<qint64> dayOf(QStringView text)
             parts[part] = parts[part] * 10 + c.unicode() - '0';
             ++digits[part];
         } else {
-            return {};
+            return dayWithName(text.trimmed());
         }
     }
     const QDate date(parts[2], parts[1], parts[0]);
-    return part == 2 && digits[2] == 4 && date.isValid() ? std::optional(date.toJulianDay()) : std::nullopt;
+    return part == 2 && digits[2] == 4 && date.isValid() ? std::optional<double>(date.toJulianDay())
+                                                         : std::nullopt;
 }
 
 const QCollator& textOrder()
@@ -68,7 +88,7 @@ const QCollator& textOrder()
 struct SortKey
 {
     bool isEmpty;
-    std::optional<qint64> day;
+    std::optional<double> day;
     std::optional<double> number;
     QCollatorSortKey text;
 
