@@ -89,9 +89,14 @@ void ReportWindow::setIdentity(const ScreenRequest& request)
     setCaption(" " + identity.hParent + "  >>  " + screen.replace("&", "and") + " >> " + name + " ");
 }
 
+bool ReportWindow::hasNewerData() const
+{
+    return m_edition != dataEdition();
+}
+
 bool ReportWindow::isOutdated() const
 {
-    return m_edition != dataEdition() || m_years != wantedYears();
+    return hasNewerData() || m_years != wantedYears();
 }
 
 void ReportWindow::setOrigin(const ScreenRequest& request)
@@ -360,8 +365,13 @@ TProfGrid* ReportWindow::makeGrid(const QString& name)
                    });
     connectGuarded(grid, &TProfGrid::cellActivated, this, [this, grid](int column, int row) {
         const auto open = m_openers.value(grid).open;
-        if (open && !grid->document().rowData(row).isSummary)
-            act([=] { return open(column, row); });
+        if (!open || grid->document().rowData(row).isSummary)
+            return;
+        const auto click = [=] { return open(column, row); };
+        if (grid->document().mark(column, row) == CellMark::Plus)
+            readFurther(click);
+        else
+            act(click);
     });
     // Totals belong to the order they were made in.
     connectGuarded(grid, &TProfGrid::startSort, this, [grid] { removeSubtotals(grid->document()); });
@@ -415,6 +425,20 @@ void ReportWindow::act(const std::function<ScreenResult()>& action)
     if (alive)
         updateSummaries();
     desk.present(result);
+}
+
+void ReportWindow::readFurther(const std::function<ScreenResult()>& action)
+{
+    if (!action)
+        return;
+    act([this, action, alive = QPointer<ReportWindow>(this)] {
+        const ScreenResult result = action();
+        const bool isElsewhere = !alive || (result.window() && result.window() != this);
+        if (isElsewhere || !result.message().isEmpty() || !hasNewerData())
+            return result;
+        const ScreenResult newer = upToDate();
+        return newer.window() == this ? result : newer;
+    });
 }
 
 void ReportWindow::closeEvent(QCloseEvent* event)

@@ -191,11 +191,14 @@ protected:
     virtual void showMenu(TProfGrid* grid, const QPoint& cell, const QPoint& position);
 
     void act(const std::function<ScreenResult()>& action); // what the user started; shows what comes of it
+    // The same for what reads more figures into the report: all are read anew once the data were replaced.
+    void readFurther(const std::function<ScreenResult()>& action);
     // For captions of another form.
     void storeIdentity(const ScreenRequest& request) { m_report.identity = request; }
     void closeEvent(QCloseEvent* event) override;
 
 private:
+    bool hasNewerData() const;
     void followColours();   // of the caption bar
     void updateSummaries(); // statistics and totals, after figures have changed
 

@@ -253,6 +253,21 @@ TEST_F(NewData, AreNamedByNoOlderReportThatIsPrintedOrSaved)
     setToday(day);
 }
 
+TEST_F(NewData, StandBesideNoOlderFiguresWhenARowIsOpened)
+{
+    auto* sheet = open(requestFor(6, "FINANCE", "BALANCE SHEET"));
+    ASSERT_TRUE(sheet);
+    const GridDocument& shown = sheet->document();
+    const int reserves = shown.findRow(u"Reserves and Surplus", 0);
+    ASSERT_GT(reserves, 0);
+    const double before = shown.number(1, reserves).value_or(0);
+    database().execute("UPDATE AG SET RESTOT = RESTOT + 100 WHERE CO_CODE = 6");
+    supply();
+    clickCell(sheet, 0, reserves);
+    EXPECT_GT(shown.findRow(u"Share Premium", 0), reserves);
+    EXPECT_NEAR(shown.number(1, reserves).value_or(0), before + 100, 0.01);
+}
+
 TEST_F(NewData, ComeIntoAnOlderFactSheetWithGo)
 {
     const auto openSheet = [this] {

@@ -24,7 +24,7 @@ GridWindow::GridWindow(Desk& desk)
     lines->addWidget(pnlBottom);
     setFocusProxy(ProfGrid1);
 
-    connectGuarded(pnlBottom, &OptionBar::entered, this, [this] { act(m_gos.value(nextGo())); });
+    connectGuarded(pnlBottom, &OptionBar::entered, this, [this] { readFurther(m_gos.value(nextGo())); });
     // Figures may be typed over to try something; captions and headings may not.
     connect(ProfGrid1, &TProfGrid::selectionChanged, this, [this] {
         const QPoint cell = ProfGrid1->currentCell();
@@ -42,7 +42,7 @@ void GridWindow::setGo(std::function<ScreenResult()> go, const QString& button)
     QWidget* place = pnlBottom->control(button);
     if (!place) {
         auto* made = pnlBottom->add(button, new QPushButton("Go"));
-        connectGuarded(made, &QPushButton::clicked, this, [this, made] { act(m_gos.value(made)); });
+        connectGuarded(made, &QPushButton::clicked, this, [this, made] { readFurther(m_gos.value(made)); });
         place = made;
     }
     m_gos.insert(place, std::move(go));
