@@ -208,7 +208,7 @@ private:
     {
         ScreenRequest identity; // whose options may name the days shown
         ScreenRequest request;
-        QDate readOn;
+        QDate readOn = today();
         DateRange usualDays;
         QVariantMap usual;               // options that the screen has filled in
         QHash<QString, QString> entries; // see shownEntry()

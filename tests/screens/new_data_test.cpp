@@ -246,6 +246,7 @@ TEST_F(NewData, AreNamedByNoOlderReportThatIsPrintedOrSaved)
     addDayOfPrices();
     supply();
     setToday(day.addDays(1));
+    EXPECT_EQ(prices->figuresOf(), day) << "left open over night";
     EXPECT_EQ(open(node), prices);
     EXPECT_TRUE(isOlder(*prices));
     EXPECT_EQ(prices->GetPrintHeader(), header);
