@@ -276,7 +276,7 @@ QString ReportWindow::formVariable(const QString& key) const
 QDate ReportWindow::figuresOf() const
 {
     const QDate day = m_report.identity.options.value("asOn").toDate(); // of figures that end on one
-    return day.isValid() ? day : m_isOlder || hasNewerData() ? m_report.readOn : today();
+    return day.isValid() ? day : m_report.readOn;
 }
 
 QString ReportWindow::GetPrintHeader() const
