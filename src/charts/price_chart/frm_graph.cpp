@@ -133,7 +133,7 @@ void TfrmGraph::showState()
 
 void TfrmGraph::change(const PriceChart& chart)
 {
-    act([this, chart] {
+    readFurther([this, chart] {
         const QString message = draw(chart);
         return message.isEmpty() ? ScreenResult::nothing() : ScreenResult::message(message);
     });
@@ -143,7 +143,7 @@ void TfrmGraph::chooseExchange(Exchange exchange)
 {
     PriceChart chart = m_chart;
     chart.exchange = exchange;
-    act([&] {
+    readFurther([&] {
         const QString missing = draw(chart);
         // The chart then stays on the exchange where the company has prices.
         const bool isThere = m_chart.isComparison() || m_chart.exchange == exchange;
@@ -294,7 +294,7 @@ void TfrmGraph::importGraph()
     const QString path = Dialogs::openFile("Import Graph", {}, GraphFiles);
     if (path.isEmpty())
         return;
-    act([&] {
+    readFurther([&] {
         QList<PlottedSeries> series;
         QStringList messages{loadGraphFile(path, series)};
         PriceChart chart = m_chart;

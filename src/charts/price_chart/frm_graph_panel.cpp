@@ -239,7 +239,7 @@ void TfrmGraph::plotSelected(bool newChart)
         edt_comp->clear();
         ListComp->hide();
     }
-    act([&] {
+    readFurther([&] {
         const QString missing = chart.series == m_chart.series ? QString() : draw(chart);
         if (!missing.isEmpty())
             known << missing;
