@@ -10,8 +10,10 @@
 #include "shell/selector/company_selector.h"
 #include "shell/trees/tree_panel.h"
 #include "shell/whole_program.h"
+#include "support/expected_log.h"
 #include "support/wait.h"
 
+#include <QFile>
 #include <QPushButton>
 #include <QTest>
 
@@ -103,4 +105,30 @@ TEST_F(OverNight, TreesAndListsHaveWhatIsNew)
             "INSERT INTO CORPORATEACTIONS (COCODE, NEWSDATE) VALUES (900001, '2026-12-30')",
             "UPDATE EPRICEZELVAR SET EPRICE = 'of the next day'"});
     EXPECT_EQ(isThere(), QList<bool>({true, true, true}));
+}
+
+TEST_F(OverNight, WhatWasOpenedWithoutTheDatabaseIsThereOnceItIsBack)
+{
+    const TreePanel& trees = form.trees();
+    const QString file = g_DataPath + "QJDATANEW.gdb";
+    const auto visit = [&] {
+        for (const char* page : {"MyBooksSheet", "CustomScreenerSheet", "CorporateActionSheet"})
+            emit form.trees().pageChosen(page);
+        press("TBrBtnTPCTP");
+    };
+    TFIBXConnection::leaveUnused({});
+    ASSERT_TRUE(QFile::rename(file, file + ".copying"));
+    {
+        const ExpectedLog missing("was not found");
+        visit();
+    }
+    EXPECT_EQ(g_PackageId, "1");
+    EXPECT_TRUE(form.commands().action("TbrBtnTPCComp")->isChecked());
+    ASSERT_TRUE(QFile::rename(file + ".copying", file));
+    visit();
+    EXPECT_EQ(g_PackageId, "7");
+    for (const NavTree* tree :
+         {trees.TvwMyBooks, trees.TvCustomScr, trees.tvCorporateAction, trees.transfertree})
+        EXPECT_GT(tree->nodes().size(), 1) << tree->objectName().toStdString();
+    press("TbrBtnTPCComp");
 }

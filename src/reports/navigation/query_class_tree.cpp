@@ -22,10 +22,10 @@ void QueryClassTree::FillCustomScreenerTree()
 {
     if (m_tree.topLevelItemCount() > 0)
         return;
-    QTreeWidgetItem* root = m_tree.add(nullptr, "Pick Up Your Stocks", {}, ClosedFolder);
     TRecordSet classes = g_Connection->select(
         "SELECT CLASS FROM PREDEFCLASS C WHERE ACTIVE = 'T' AND EXISTS (SELECT 1 FROM PREDEFQUERIES Q "
         "WHERE Q.CLASS = C.CLASS AND Q.ACTIVE = 'T') ORDER BY \"ORDER\"");
+    QTreeWidgetItem* root = m_tree.add(nullptr, "Pick Up Your Stocks", {}, ClosedFolder);
     for (; !classes.Eof(); classes.MoveNext())
         m_tree.add(root, classes.FieldAsString(0), {}, Leaf);
     root->setExpanded(true);

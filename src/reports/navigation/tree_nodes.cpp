@@ -99,5 +99,6 @@ void followData(NavTree& tree, const std::function<void()>& fill)
     if (placeOf(tree.currentItem()) != selected)
         tree.setCurrentItem(
             tree.at(tree.find(0, [&](const QTreeWidgetItem* node) { return placeOf(node) == selected; })));
-    tree.setProperty("edition", edition);
+    if (tree.topLevelItemCount() > 0) // else there was no database to read
+        tree.setProperty("edition", edition);
 }

@@ -18,23 +18,24 @@ QString info(const QString& module, const QString& parent, const QString& node)
 void makeTPCTree(NavTree& tree, const QString& rootText, const QString& tablePrefix)
 {
     const QString parents = tablePrefix + "PARENTTREE", children = tablePrefix + "CHILDTREE";
+    TRecordSet topRows = g_Connection->select("SELECT PARENT_ID, NODENAME, DISPLAYNODETEXT FROM " + parents +
+                                              " WHERE ACTIVE = 'T' ORDER BY NODE_ORDER");
+    TRecordSet rows = g_Connection->select(
+        "SELECT C.PARENT_ID, C.CHILDNAME, C.DISPLAYCHILDTEXT, C.CHILD_INFO, C.PARENT FROM " + children +
+        " C JOIN " + parents +
+        " P ON P.PARENT_ID = C.PARENT_ID WHERE C.ACTIVE = 'T' AND P.ACTIVE = 'T' "
+        "ORDER BY P.NODE_ORDER, C.NODE_ORDER");
     tree.clear();
     QTreeWidgetItem* root = tree.add(nullptr, rootText, info(rootText, rootText, rootText), ClosedFolder);
 
     QHash<int, QTreeWidgetItem*> tops;
-    for (TRecordSet rows = g_Connection->select("SELECT PARENT_ID, NODENAME, DISPLAYNODETEXT FROM " +
-                                                parents + " WHERE ACTIVE = 'T' ORDER BY NODE_ORDER");
-         !rows.Eof(); rows.MoveNext())
-        tops.insert(rows.FieldAsInteger(0), tree.add(root, rows.FieldAsString(2),
-                                                     info(rootText, rootText, rows.FieldAsString(1)), Leaf));
+    for (; !topRows.Eof(); topRows.MoveNext())
+        tops.insert(topRows.FieldAsInteger(0),
+                    tree.add(root, topRows.FieldAsString(2),
+                             info(rootText, rootText, topRows.FieldAsString(1)), Leaf));
 
     QHash<QString, QTreeWidgetItem*> groups; // by top node and name
-    for (TRecordSet rows = g_Connection->select(
-             "SELECT C.PARENT_ID, C.CHILDNAME, C.DISPLAYCHILDTEXT, C.CHILD_INFO, C.PARENT FROM " + children +
-             " C JOIN " + parents +
-             " P ON P.PARENT_ID = C.PARENT_ID WHERE C.ACTIVE = 'T' AND P.ACTIVE = 'T' "
-             "ORDER BY P.NODE_ORDER, C.NODE_ORDER");
-         !rows.Eof(); rows.MoveNext()) {
+    for (; !rows.Eof(); rows.MoveNext()) {
         QTreeWidgetItem* top = tops.value(rows.FieldAsInteger(0));
         const QString of = rows.FieldAsString(0) + "|";
         const QString group = rows.FieldAsString(4).trimmed();

@@ -106,12 +106,15 @@ void Packages::show(const QString& packageId)
     if (packageId.isEmpty())
         return;
     const BusyScope busy;
+    const auto marked = qScopeGuard([this] { markButton(); }); // a click has marked it already
     const bool isNew = g_PackageId != packageId;
+    const Selection left = m_selector.selection();
+    if (isNew && packageId != "2")
+        m_selector.fillModuleCombo(packageId); // without a database nothing changes
     if (isNew)
-        m_chosen.insert(g_PackageId, m_selector.selection());
+        m_chosen.insert(g_PackageId, left);
     g_PackageId = packageId;
     if (isNew && packageId != "2") {
-        m_selector.fillModuleCombo(packageId);
         if (const Selection last = m_chosen.value(packageId); !last.code.isEmpty())
             m_selector.SelectCompany(last);
         else
@@ -168,11 +171,16 @@ void Packages::openNewsArchive()
         m_desk.present(m_desk.run(NewsArchive, {}));
 }
 
+void Packages::markButton()
+{
+    for (const Package& package : packages)
+        m_commands.action(package.button)->setChecked(&package == &current());
+}
+
 void Packages::ShowTabSheet()
 {
     const Package& package = current();
     for (const Package& other : packages) {
-        m_commands.action(other.button)->setChecked(&other == &package);
         if (qstrcmp(other.page, "CompanySheet"))
             m_trees.setPageVisible(other.page, &other == &package);
     }

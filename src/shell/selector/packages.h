@@ -26,6 +26,7 @@ public:
     SectorTree& sectors() const { return m_sectors; }
 
 private:
+    void markButton(); // of the current package
     bool showLastWindow();
     void openNewsArchive();
     void openNode(const QTreeWidgetItem* node);

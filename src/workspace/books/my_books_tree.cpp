@@ -56,6 +56,7 @@ QTreeWidgetItem* nodeOf(const NavTree& tree, const QString& info)
 
 void MyBooksTree(NavTree& tree)
 {
+    TRecordSet shelfRows = readShelves(), bookRows = readBooks(), pageRows = readPages();
     tree.clear();
     tree.setFolderPictures(-1, -1);
     tree.setDisabledPicture(-1);
@@ -66,16 +67,16 @@ void MyBooksTree(NavTree& tree)
 
     QTreeWidgetItem* root = tree.add(nullptr, "My Books", "My Books", RootPicture);
     QHash<int, QTreeWidgetItem*> shelves, books;
-    for (TRecordSet row = readShelves(); !row.Eof(); row.MoveNext()) {
+    for (TRecordSet& row = shelfRows; !row.Eof(); row.MoveNext()) {
         const int id = row.FieldAsInteger(0);
         shelves[id] = tree.add(root, row.FieldAsString(1), "Shelf-" + QString::number(id), ShelfPicture);
     }
-    for (TRecordSet row = readBooks(); !row.Eof(); row.MoveNext()) {
+    for (TRecordSet& row = bookRows; !row.Eof(); row.MoveNext()) {
         const int id = row.FieldAsInteger(0);
         if (QTreeWidgetItem* shelf = shelves.value(row.FieldAsInteger(2)))
             books[id] = tree.add(shelf, row.FieldAsString(1), "Book-" + QString::number(id), BookPicture);
     }
-    for (TRecordSet row = readPages(); !row.Eof(); row.MoveNext()) {
+    for (TRecordSet& row = pageRows; !row.Eof(); row.MoveNext()) {
         const BookPlace place{row.FieldAsInteger(3), row.FieldAsInteger(4)};
         // Those at the root have neither, as have those whose book or shelf is gone.
         QTreeWidgetItem* parent =
