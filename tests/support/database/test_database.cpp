@@ -2,13 +2,13 @@
 
 #include <QFile>
 
-#include <stdexcept>
+#include <filesystem>
 
 TestDatabase::TestDatabase(const CopyOf& original)
     : m_connection(std::make_unique<TFIBXConnection>(QString(), fileName(), "SYSDBA", "masterkey"))
 {
-    if (!QFile::copy(original.fileName, fileName()))
-        throw std::runtime_error("cannot copy " + original.fileName.toStdString());
+    // QFile::copy() waits until the disk has it, which tests by the hundred don't need.
+    std::filesystem::copy_file(original.fileName.toStdString(), fileName().toStdString());
     QFile::setPermissions(fileName(), QFile::ReadOwner | QFile::WriteOwner);
     setSafeWrites(fileName(), false);
 }
