@@ -275,7 +275,7 @@ TEST_F(CommoditySheet, FiguresTypedIntoAnOlderOneStandBesideItsOlderChart)
     const auto years = [billets] { return billets->DBChart1->document().series.size(); };
     ASSERT_EQ(years(), 5u);
     type(*billets->Grd, 2, 3, "7");
-    database().execute("DELETE FROM CDTYDATA_KIV WHERE CDDATE < '2023-01-01'");
+    database().execute("DELETE FROM CDTYDATA_KIV WHERE UNIQUECOMMCODE = 'STLP03' AND CDDATE < '2023-01-01'");
     database().execute("UPDATE EPRICEZELVAR SET EPRICE = 'newer'");
     TFIBXConnection::leaveUnused({});
     billets->upToDate();

@@ -1,21 +1,20 @@
 #pragma once
 
 #include <QCoreApplication>
-#include <QDeadlineTimer>
 #include <QTimer>
 
-// Until something has happened: also on a busy computer, and as soon as it has. QTest::qWaitFor() takes a nap
-// after each round of events, and a browser needs hundreds of them for a page.
+// Until something has happened, and as soon as it has. False when it never does: after a minute without work,
+// which a busy computer makes longer. QTest::qWaitFor() takes a nap after each round of events, and a browser
+// needs hundreds of them for a page.
 template <typename Condition>
 bool waitFor(const Condition& hasHappened)
 {
-    constexpr std::chrono::seconds patience(60);
-    constexpr std::chrono::milliseconds pause(10);
-    const QDeadlineTimer end(patience);
-    QTimer wakeUp; // for what no event tells, such as a file
-    wakeUp.start(pause);
+    int pauses = 6000;
+    QTimer pause; // also for what no event tells, such as a file
+    pause.callOnTimeout([&pauses] { --pauses; });
+    pause.start(10);
     while (!hasHappened()) {
-        if (end.hasExpired())
+        if (pauses <= 0)
             return false;
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);

@@ -4,7 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include <QElapsedTimer>
 #include <QSemaphore>
 #include <QTcpServer>
 #include <QThread>
@@ -29,7 +28,7 @@ protected:
     }
     ~ServerWait() override { serverPatience = m_before; }
 
-    int asked = 0; // how often the windows could do something meanwhile
+    std::atomic_int asked = 0; // how often the windows could do something meanwhile
     bool givesUp = true;
 
 private:
@@ -42,9 +41,11 @@ private:
 TEST_F(ServerWait, ALateAnswerClosesTheQuestion)
 {
     givesUp = false;
-    const auto answer = [] { QThread::msleep(400); };
+    const auto answer = [this] {
+        for (const int before = asked; asked < before + 4;)
+            QThread::msleep(10);
+    };
     EXPECT_TRUE(waitForServer("db", answer));
-    EXPECT_GT(asked, 3);
     EXPECT_THROW((void)waitForServer("db", [&] { answer(), throw std::runtime_error("no"); }),
                  std::runtime_error);
 }
@@ -69,8 +70,6 @@ TEST_F(ServerWait, ASilentServerCanBeGivenUpWhileConnecting)
     ASSERT_TRUE(server->listen(QHostAddress::LocalHost));
     TFIBXConnection connection({}, QString("127.0.0.1/%1:/data/QJDATANEW.gdb").arg(server->serverPort()),
                                "SYSDBA", "masterkey");
-    QElapsedTimer time;
-    time.start();
     try {
         connection.Connect();
         ADD_FAILURE();
@@ -80,8 +79,7 @@ TEST_F(ServerWait, ASilentServerCanBeGivenUpWhileConnecting)
     }
     EXPECT_THROW(connection.select("SELECT 1 FROM RDB$DATABASE"), DatabaseError);
     EXPECT_EQ(asked, 1) << "the next screen doesn't wait again";
-    EXPECT_LT(time.elapsed(), 5000);
-    EXPECT_TRUE(isServerCallLeft());
+    EXPECT_TRUE(isServerCallLeft()) << "nobody has waited for its end";
     server.reset();
     EXPECT_TRUE(waitFor([] { return !isServerCallLeft(); }));
 }

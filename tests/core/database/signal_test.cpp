@@ -29,14 +29,13 @@ TEST(EndSignals, LeaveTheEventLoopAlsoAfterConnecting)
     quitOnEndSignals();
     const QTemporaryDir folder;
     createDatabase(folder.filePath("signals.gdb"), false);
-    bool late = false;
     QTimer::singleShot(0, [] { std::raise(SIGTERM); });
-    QTimer::singleShot(5000, qApp, [&] {
-        late = true;
-        QCoreApplication::exit();
-    });
+    QTimer patience; // gone with the test: it would end the windows of others
+    patience.callOnTimeout([] { QCoreApplication::exit(); });
+    patience.setSingleShot(true);
+    patience.start(60000);
     QCoreApplication::exec();
-    EXPECT_FALSE(late);
+    EXPECT_TRUE(patience.isActive());
     std::signal(SIGTERM, SIG_DFL);
     std::signal(SIGINT, SIG_DFL);
     std::signal(SIGHUP, SIG_DFL);

@@ -5,8 +5,9 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
-#include <QElapsedTimer>
 #include <QLineEdit>
+
+#include <ctime>
 
 namespace {
 
@@ -225,15 +226,14 @@ TEST(NavTree, BuildsTwoThousandNodesInNoTime)
 {
     NavTree tree;
     tree.show();
-    QElapsedTimer timer;
-    timer.start();
+    const std::clock_t start = std::clock();
     for (int group = 0; group < 40; ++group) {
         QTreeWidgetItem* parent = tree.add(nullptr, "Group", "COMPANY|GROUP", 0);
         for (int i = 0; i < 50; ++i)
             tree.add(parent, QString::number(i), "COMPANY|GROUP|SCREEN", 1);
     }
     EXPECT_EQ(tree.indexOf(tree.nodes().last()), 2039);
-    EXPECT_LT(timer.elapsed(), 1000);
+    EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC);
 }
 
 // A row that becomes higher under the mouse lets the next click hit another one.

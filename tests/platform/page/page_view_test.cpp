@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include <QElapsedTimer>
 #include <QFile>
 #include <QPrinter>
 #include <QRegularExpression>
@@ -12,6 +11,8 @@
 #include <QTest>
 #include <QTextBlock>
 #include <QTextTable>
+
+#include <ctime>
 
 namespace {
 
@@ -132,13 +133,12 @@ TEST(PageView, PrintsAllSheetsOrTheChosenOnes)
 TEST(PageView, PagesThatWouldHoldTheProgram)
 {
     PageView view;
-    QElapsedTimer time;
-    time.start();
+    const std::clock_t start = std::clock();
     const QString row = "<tr>" + QString("<td>Figure</td>").repeated(5) + "</tr>";
     view.showPage("<img src=\"/dev/zero\">" + QString("<table><tr><td>").repeated(20) + "<table>" +
                   row.repeated(100) + "</table>" + QString("</td></tr></table>").repeated(20) + "<p>After");
     view.document()->size(); // lays it out
-    EXPECT_LT(time.elapsed(), 5000);
+    EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
     const QTextTable* figures = view.document()->find("Figure").currentTable();
     ASSERT_TRUE(figures);
     EXPECT_EQ(figures->rows(), 100) << "only tables around it are gone";

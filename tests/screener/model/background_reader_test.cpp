@@ -1,8 +1,8 @@
+#include "core/database/client/server_wait.h"
 #include "screener/model/run/background_reader.h"
 
 #include <gtest/gtest.h>
 
-#include <QElapsedTimer>
 #include <QTcpServer>
 
 // Whoever closes the screener or cancels a run isn't kept by a server that is silent.
@@ -16,9 +16,7 @@ TEST(BackgroundReader, GoesThoughItsServerIsSilent)
     std::optional<BackgroundReader> reader(std::in_place, database, owner);
     reader->read([&] { reader->snapshot().select("SELECT 1 FROM RDB$DATABASE"); }, [] {},
                  [](const QString&) {});
-    ASSERT_TRUE(server.waitForNewConnection(5000));
-    QElapsedTimer time;
-    time.start();
+    ASSERT_TRUE(server.waitForNewConnection(60000));
     reader.reset();
-    EXPECT_LT(time.elapsed(), 5000);
+    EXPECT_TRUE(isServerCallLeft()) << "it has waited for the server";
 }

@@ -70,12 +70,17 @@ TEST_F(Store, OfTwoWhoSaveTheSameTheSecondIsTold)
     const auto colleague = database().another();
     const ExpectedLog log("(PRIMARY or UNIQUE KEY|erased record|update conflicts)");
     const QString saved = "Somebody else has just saved \"At once\"",
-                  changed = "Somebody else has just changed";
+                  changed = "Somebody else has just changed",
+                  writing =
+                      "SELECT 1 FROM MON$STATEMENTS WHERE MON$STATE = 1 AND MON$SQL_TEXT NOT STARTING WITH "
+                      "'SELECT'";
     for (const QString& said : {saved, saved, changed}) { // it is new, then replaced, then deleted
         Transaction first(*colleague);
         ScreenerStore(*colleague, "ADMIN").saveScreen({place}, screen);
-        std::thread saving([&] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        std::thread saving([&] { // once the second waits for it
+            const auto observer = database().another(TFIBXConnection::Access::Snapshot);
+            while (observer->select(writing).Eof())
+                observer->Commit();
             first.commit();
         });
         try {

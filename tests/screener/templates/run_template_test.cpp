@@ -125,8 +125,9 @@ TEST_F(Templates, FollowTheCurrencyAndSayWhenTheyAreDamaged)
     EXPECT_NEAR(grid.number(year, grid.findRow(u"Net Sales", 0)).value_or(0), dollars, 0.005);
 
     database().execute(
-        "UPDATE TEMPLATES SET QRYDETAIL = '<Main><GrdPreview>' WHERE TMPLNAME = 'Step by Step'");
-    EXPECT_FALSE(openTemplate("USER TEMPLATES", "General", "Step by Step", 6));
+        "INSERT INTO TEMPLATES (USERID, TMPLNAME, FOLDERNAME, QRYDETAIL) SELECT USERID, 'Damaged', "
+        "FOLDERNAME, '<Main><GrdPreview>' FROM TEMPLATES WHERE TMPLNAME = 'Step by Step'");
+    EXPECT_FALSE(openTemplate("USER TEMPLATES", "General", "Damaged", 6));
     EXPECT_EQ(messages.texts().last(), "The saved document is damaged and can't be opened.");
 }
 

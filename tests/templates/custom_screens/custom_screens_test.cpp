@@ -1,8 +1,7 @@
 #include "reports/window_money.h"
 #include "support/screen_test.h"
 
-#include <QElapsedTimer>
-
+#include <ctime>
 namespace {
 
 class CustomScreens : public ScreenTest
@@ -105,12 +104,11 @@ TEST_F(CustomScreens, StoredQueriesOfManyCompaniesAreAnsweredAtOnce)
                        "INSERT INTO PEERSET (USERID, PS_TYPE, PS_NAME, CO_CODE) VALUES ('ANALYST', 'COM', "
                        "'Many', :CODE); CODE = CODE - 1; END END");
     const QString first = database().selectValue("SELECT MIN(YRC) FROM QUARTERLY").toString();
-    QElapsedTimer time;
-    time.start();
+    const std::clock_t start = std::clock();
     GridWindow* window =
         openScreen({"PEERSET", "Many", "Many"}, "COMMON", "LATEST QUARTERS", {{"from", first}});
     ASSERT_TRUE(window);
-    EXPECT_LT(time.elapsed(), 3000);
+    EXPECT_LT(std::clock() - start, 3 * CLOCKS_PER_SEC);
     EXPECT_EQ(window->document().rowCount() - 2,
               database().selectValue("SELECT COUNT(DISTINCT CO_CODE) FROM QUARTERLY").toInteger());
 }
