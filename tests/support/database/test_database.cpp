@@ -1,6 +1,6 @@
 #include "support/database/test_database.h"
 
-#include <QFile>
+#include <QFileInfo>
 
 #include <filesystem>
 
@@ -8,7 +8,8 @@ TestDatabase::TestDatabase(const CopyOf& original)
     : m_connection(std::make_unique<TFIBXConnection>(QString(), fileName(), "SYSDBA", "masterkey"))
 {
     // QFile::copy() waits until the disk has it, which tests by the hundred don't need.
-    std::filesystem::copy_file(original.fileName.toStdString(), fileName().toStdString());
+    std::filesystem::copy_file(QFileInfo(original.fileName).filesystemFilePath(),
+                               QFileInfo(fileName()).filesystemFilePath());
     QFile::setPermissions(fileName(), QFile::ReadOwner | QFile::WriteOwner);
     setSafeWrites(fileName(), false);
 }

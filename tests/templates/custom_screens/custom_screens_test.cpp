@@ -2,6 +2,7 @@
 #include "support/screen_test.h"
 
 #include <ctime>
+
 namespace {
 
 class CustomScreens : public ScreenTest
