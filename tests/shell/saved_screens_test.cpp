@@ -7,6 +7,7 @@
 #include "news/archive/saved_news.h"
 #include "platform/controls/list_combo.h"
 #include "platform/controls/nav_tree.h"
+#include "platform/controls/tab_pages.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
