@@ -379,6 +379,23 @@ TEST(RatesOfPeriods, EnteredAheadAreNotTheLatest)
     EXPECT_EQ(PeriodRates(database.connection(), "S1", "Cr.").lastMonth(), known.toString("yyyyMM"));
 }
 
+// As in the first days of a month. What the server's memory held before once decided who was found, so one
+// screen wouldn't do.
+TEST_F(ScreenerSql, PricesNewerThanAllRatesHaveTheLatest)
+{
+    const char* price = "SHARE PRICE - DAILY PRICES - BSE - Closing Price";
+    add(price);
+    const int companies = rows().RecordCount();
+    const QDate day = today();
+    setToday(day.addMonths(-1));
+    screen.currencyCode = "S1";
+    for (int columns = 2; columns <= 12; ++columns) {
+        add(price, "Latest");
+        EXPECT_EQ(rows().RecordCount(), companies) << columns;
+    }
+    setToday(day);
+}
+
 // As somebody joined them: what he wrote holds, in the currency of the screen.
 TEST_F(ScreenerSql, EditedCriteriaTakeThePlaceOfTheColumns)
 {
