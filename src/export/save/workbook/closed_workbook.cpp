@@ -8,7 +8,7 @@
 
 QString writeFailure(int error)
 {
-    return QString("The workbook could not be written: %1.").arg(lxw_strerror(lxw_error(error)));
+    return QString("The workbook could not be written: ") + lxw_strerror(lxw_error(error));
 }
 
 QString closeWorkbook(lxw_workbook* book, const QString& path, QByteArray& content)

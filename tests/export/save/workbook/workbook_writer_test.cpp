@@ -193,3 +193,18 @@ TEST(WorkbookWriter, TellsWhenTheDiskIsFull)
         EXPECT_FALSE(QFile::exists(path));
     }
 }
+
+TEST(WorkbookWriter, TellsWhenItsDraftWasClearedAway)
+{
+    const GridDocument small = grid("a", 1, 1);
+    const QByteArray usual = qgetenv("TMPDIR");
+    QTemporaryDir drafts, folder;
+    qputenv("TMPDIR", drafts.path().toLocal8Bit());
+    WorkbookWriter writer;
+    writer.addSheet({"", "", {{{&small}}}});
+    usual.isEmpty() ? qunsetenv("TMPDIR") : qputenv("TMPDIR", usual);
+    ASSERT_TRUE(drafts.remove());
+    const QString failure = writer.save(folder.filePath("report.xlsx"));
+    EXPECT_TRUE(failure.startsWith("The workbook could not be written: ")) << failure.toStdString();
+    EXPECT_FALSE(failure.endsWith("..")) << failure.toStdString();
+}
