@@ -62,6 +62,9 @@ ScreenResult ask(Desk& desk, QList<const PrintableWindow*> windows, bool allOutp
             return ScreenResult::message(reason);
         window = &kept.emplace_back(*window, allOutputs);
     }
+    if (std::ranges::all_of(windows,
+                            [](const auto* window) { return window->GetPrintObject().items.isEmpty(); }))
+        return ScreenResult::message(NothingToPrint); // before anything is asked
     std::unique_ptr<QPrinter> printer =
         makePrinter(windows.size() == 1 ? windows.first()->jobTitle() : g_MsgCaption);
     const std::vector<PrintItem> first = printItems(*windows.first(), *printer, {});

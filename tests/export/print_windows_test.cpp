@@ -268,6 +268,15 @@ TEST_F(Printing, FailuresAreToldAndKeepTheOldFile)
     EXPECT_EQ(pagesOf(file).size(), before);
 }
 
+TEST_F(Printing, AWindowWithNothingToPrintSaysSoBeforeItAsksForAPrinter)
+{
+    desk.show(new ReportWindow(desk));
+    const FakeDialogs dialogs;
+    run(PrintActiveWindow);
+    EXPECT_EQ(messages.texts(), QStringList{"No data Found"});
+    EXPECT_TRUE(dialogs.asked().isEmpty());
+}
+
 TEST_F(Printing, CanBeCancelledAndOutlivesItsWindow)
 {
     delete open(10, 2000);

@@ -306,6 +306,8 @@ TEST_F(MyBooks, WebPagesAndDocumentsOpenInAWindowThatNamesThem)
     ASSERT_TRUE(page);
     EXPECT_EQ(web.requests.last().url, QUrl("https://www.indravantaelectricals.example/Investors"));
     EXPECT_EQ(page->format(), "WEBSITE");
+    QCoreApplication::processEvents(); // the page has come
+    EXPECT_TRUE(page->GetPrintObject().items.value(0).browser);
     tree.select(node(Web));
     EXPECT_EQ(desk.windows().size(), 1);
     desk.present(show_Module_asper_MyBook("HTTP://WWW.OLD.EXAMPLE/A", desk));
@@ -324,6 +326,7 @@ TEST_F(MyBooks, WebPagesAndDocumentsOpenInAWindowThatNamesThem)
     QCoreApplication::processEvents(); // the web page has come
     EXPECT_EQ(page->path(), path);
     EXPECT_EQ(page->format(), "PDF");
+    EXPECT_TRUE(page->GetPrintObject().items.isEmpty());
     page->findChild<QPushButton*>("BtnOpen")->click();
     EXPECT_EQ(desktop.urls().size(), 3);
 }

@@ -2,6 +2,7 @@
 
 #include "core/session/session.h"
 #include "platform/controls/named.h"
+#include "platform/page/page_view.h"
 #include "platform/page/web_pages.h"
 #include "platform/system/desktop.h"
 #include "platform/windows/guard.h"
@@ -21,7 +22,7 @@ static QString fileName(QString path)
 TFrmEmptyBook::TFrmEmptyBook(Desk& desk)
     : ReportWindow(desk), TxtAddress(named("TxtAddress", new QLineEdit)),
       LblMessage(named("LblMessage", new QLabel)), BtnOpen(named("BtnOpen", new QPushButton("&Open Again"))),
-      m_pages(WebPages::make(this))
+      m_pages(WebPages::make(this)), m_text(new PageView(this))
 {
     setAutoFillBackground(true);
     setWindowTitle("My Book");
@@ -31,6 +32,7 @@ TFrmEmptyBook::TFrmEmptyBook(Desk& desk)
     LblMessage->setWordWrap(true);
     LblMessage->hide();
     BtnOpen->hide();
+    m_text->hide();
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(TxtAddress);
     lines->addWidget(LblMessage);
@@ -49,6 +51,10 @@ TFrmEmptyBook::TFrmEmptyBook(Desk& desk)
     connectGuarded(m_pages.get(), &WebPages::loaded, this, [this](const QUrl& url) {
         LblMessage->hide();
         setPath(url.toString(QUrl::FullyEncoded));
+        m_pages->html([text = QPointer(m_text)](const QString& html) {
+            if (text)
+                text->keepPage(html);
+        });
     });
     connectGuarded(m_pages.get(), &WebPages::failed, this, [this](const QUrl& url, const QString& reason) {
         LblMessage->setText(url.toDisplayString() + " cannot be shown.\n" + reason);
@@ -112,6 +118,14 @@ void TFrmEmptyBook::showDocument()
         m_pages->leave(); // it may be on its way, or renew itself
     LblMessage->show();
     BtnOpen->show();
+}
+
+PrintObjects TFrmEmptyBook::GetPrintObject(bool) const
+{
+    PrintObjects objects;
+    if (!m_path.isEmpty() && LblMessage->isHidden()) // else the page hasn't come, or it is a document
+        objects.items = {{.content = m_text, .browser = m_pages}};
+    return objects;
 }
 
 ScreenResult show_Module_asper_MyBook(const QString& stored, Desk& desk)

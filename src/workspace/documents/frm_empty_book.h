@@ -4,6 +4,7 @@
 
 #include <QPointer>
 
+class PageView;
 class QLabel;
 class QLineEdit;
 class QPushButton;
@@ -22,6 +23,7 @@ public:
     QString noteCode() const;                      // the same without a "/" at the end of an address
     QString format() const;                        // as a page of My Books has it
     void showPath(const QString& path);            // opens it
+    PrintObjects GetPrintObject(bool allOutputs = false) const override;
 
     static bool isWebAddress(const QString& path);
 
@@ -35,6 +37,7 @@ private:
     QLabel* const LblMessage; // why a page cannot be shown; of a document, its name and place
     QPushButton* const BtnOpen;
     const QPointer<WebPages> m_pages; // gone once a document is shown
+    PageView* const m_text;           // of the web page, for documents
 };
 
 // Opens a page of My Books, or brings its window forward.
