@@ -22,6 +22,14 @@
 class NewData : public ScreenTest
 {
 protected:
+    NewData()
+    {
+        session().reset();
+        session() = std::make_unique<TestSession>();
+        m_other = database().another();
+        m_atWork.emplace(*m_other);
+    }
+
     static void supply()
     {
         static int day = 0;
@@ -144,8 +152,8 @@ protected:
 
 private:
     // While somebody else has the file open, the engine keeps what it knows of it, which is much quicker.
-    const std::unique_ptr<TFIBXConnection> m_other = database().another();
-    const Transaction m_atWork{*m_other};
+    std::unique_ptr<TFIBXConnection> m_other;
+    std::optional<Transaction> m_atWork;
 };
 
 TEST_F(NewData, LeaveWhatTheUserHasDone)
