@@ -254,6 +254,16 @@ TEST_F(NewsArchive, PagesAreMergedSavedAndFoundAgain)
     EXPECT_TRUE(loadSavedNews(news.name).name.isEmpty());
 }
 
+TEST_F(NewsArchive, AnOpenPageComesForwardAndLeavesWhatIsTyped)
+{
+    const NewsFilters filters{.days = year, .words = {"loss"}};
+    const NewsPage* losses = search(filters, "Losses");
+    search({.days = year, .words = {"posts"}}, "Posted");
+    window->filters->edtWordSearch->setText("expand");
+    EXPECT_EQ(search(filters, "Losses"), losses);
+    EXPECT_EQ(window->filters->edtWordSearch->text(), "expand");
+}
+
 TEST_F(NewsArchive, ASavedSearchIsShownAsItWasOrRunAgain)
 {
     const NewsFilters filters{.period = "One Week", .words = {"energy"}};

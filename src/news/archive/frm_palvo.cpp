@@ -68,12 +68,13 @@ void TPalvoForm::search(const NewsFilters& wanted, const QString& caption)
         Messages::show("Invalid Date. Please check", {}, Messages::Warning);
         return;
     }
-    filters->setFilters(wanted);
     const NewsPage* known = output->page(caption);
-    if (known && !known->isOutdated())
-        output->showPage(caption);
-    else
-        output->search(wanted, caption);
+    if (known && !known->isOutdated()) {
+        output->showPage(caption); // the user may be typing the next search
+        return;
+    }
+    filters->setFilters(wanted);
+    output->search(wanted, caption);
 }
 
 void TPalvoForm::showResearch(const QString& kind)
