@@ -221,6 +221,22 @@ TEST_F(LiveTreesTest, NewsOfACategoryFromItsTableOrItsPage)
     run("popupViewOffline");
 }
 
+TEST_F(LiveTreesTest, NewsAndEventsOfOneDayStandInTheOrderOfTheirCaptions)
+{
+    for (const char* caption : {"Bonus", "Rating", "Agreement"}) {
+        session->execute("INSERT INTO ZELVARNEWS (\"DATE\", SUBCAPTION) VALUES ('2026-12-30', ?)", {caption});
+        session->execute(
+            "INSERT INTO CORPORATEACTIONS (COCODE, NEWSDATE, NEWSSUB) VALUES (6, '2026-12-30', ?)",
+            {caption});
+    }
+    for (const char* sheet : {"ZelvarSheet", "CorporateActionSheet"}) {
+        turnTo(sheet);
+        EXPECT_EQ(QStringList({list().text(1, 1), list().text(1, 2), list().text(1, 3)}),
+                  QStringList({"Agreement", "Bonus", "Rating"}))
+            << sheet;
+    }
+}
+
 TEST_F(LiveTreesTest, CustomerSupportHasAWindowOfItsOwn)
 {
     turnTo("ZelvarSheet");

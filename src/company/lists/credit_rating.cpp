@@ -10,7 +10,7 @@ const ListScreen CreditRatings{
         FROM RATINGDATA D
         JOIN INSTRUMENT I ON I.SECTYPECOD = D.SECTYPE
         LEFT JOIN RATINGMASTER R ON R.RATINGCODE = D.RATINGCODE
-        WHERE D.CO_CODE = :CODE ORDER BY D.RATDATE DESC, D.RATINGBY)",
+        WHERE D.CO_CODE = :CODE ORDER BY D.RATDATE DESC, D.RATINGBY, I.SECTYPE)",
     .fields = {{.column = "RATDATE", .pattern = "dd/MM/yyyy"},
                {.column = "RATDATE", .pattern = "yyyyMM", .hidden = true},
                {.column = "SECTYPE"},

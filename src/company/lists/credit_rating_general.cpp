@@ -70,7 +70,8 @@ ScreenResult ShowCreditRatingScreen(const ScreenRequest& asked, Desk& desk)
     QString sql = Ratings.sql + (isByRating ? "R.RATING = :WORD" : "M.CO_NAME STARTING WITH :WORD");
     if (!isAnyAgency)
         sql += " AND D.RATINGBY = :AGENCY";
-    const TRecordSet records = readList(sql + " ORDER BY M.CO_NAME, D.RATDATE", request);
+    const TRecordSet records =
+        readList(sql + " ORDER BY M.CO_NAME, D.RATDATE, D.RATINGBY, I.SECTYPE", request);
     return openForAllCompanies(
         "CREDIT RATING GENERAL", request, desk, foundGrid(Ratings, request, records),
         {{.list = "scbcombo3", .option = "by", .entries = ChoiceEntries{{ByCompany, ByRating}}.always()},

@@ -11,7 +11,7 @@
 namespace {
 
 const char* const EventsSql = "SELECT NEWSDATE, NEWSSUB, NEWSBODY FROM CORPORATEACTIONS %1 "
-                              "AND NEWSDATE BETWEEN :DAYFROM AND :DAYTO ORDER BY NEWSDATE DESC";
+                              "AND NEWSDATE BETWEEN :DAYFROM AND :DAYTO ORDER BY NEWSDATE DESC, NEWSSUB";
 const char* const DaysSql = "SELECT MIN(NEWSDATE), MAX(NEWSDATE) FROM CORPORATEACTIONS %1";
 const char* const ScripsSql = "SELECT DISTINCT TRIM(SC_CODE) FROM MASTER M JOIN %1 G "
                               "ON G.CO_CODE = M.CO_CODE WHERE TRIM(SC_CODE) <> '' ORDER BY 1";

@@ -15,7 +15,7 @@ QList<LiveItem> readNews(const QString& table)
         return items;
     for (TRecordSet rows =
              g_Connection->select("SELECT \"DATE\", SUBCAPTION, TEXT FROM " +
-                                  sqlName(table.trimmed().toUpper()) + " ORDER BY \"DATE\" DESC");
+                                  sqlName(table.trimmed().toUpper()) + " ORDER BY \"DATE\" DESC, SUBCAPTION");
          !rows.Eof(); rows.MoveNext())
         items << LiveItem{rows.FieldAsDateTime(0), rows.FieldAsString(1), rows.FieldAsString(2)};
     return items;
