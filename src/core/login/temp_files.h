@@ -7,6 +7,7 @@
 [[nodiscard]] QString useTempFolder();
 
 // A path in it for a file of this name. The folder is made again where the desktop has cleared it away.
+// Throws when there can be none.
 QString tempFile(const QString& name);
 
 void clearTempFiles();

@@ -133,4 +133,9 @@ TEST_F(Login, AnUnusableTemporaryFolderIsReplaced)
     ASSERT_TRUE(logIn("ANALYST", "analyst"));
     EXPECT_EQ(messages.shown().size(), 1);
     EXPECT_TRUE(QDir(g_TempDir).exists());
+
+    const QByteArray usual = qgetenv("TMPDIR");
+    qputenv("TMPDIR", m_database->fileName().toLocal8Bit());
+    EXPECT_THROW((void)tempFile("output.dbf"), std::runtime_error); // no path in the working folder
+    usual.isEmpty() ? qunsetenv("TMPDIR") : qputenv("TMPDIR", usual);
 }
