@@ -83,12 +83,16 @@ PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner)
 }
 
 void savePeerset(const QString& name, const PeersetCompanies& members, bool keepOthers,
-                 const QList<PeersetOwner>& owners, bool areGroups)
+                 const QList<PeersetOwner>& owners, bool areGroups, bool isNew)
 {
     // Of two people who save the same one, the second would add his companies to those of the first.
     Transaction save(*g_Connection, owners.contains(PeersetOwner::Common) ? "COMMONPEERSET" : QString());
     for (const PeersetOwner owner : owners) {
         const Set set = findSet(name, owner);
+        if (isNew && peersetExists(name, owner))
+            throw DatabaseError(DatabaseError::Kind::Conflict,
+                                "Somebody else has just saved \"" + name.trimmed() +
+                                    "\". Please look at that one before you save yours.");
         if (!keepOthers)
             g_Connection->execute("DELETE FROM " + set.table + set.condition, set.values);
         QSet<QString> there = entriesOf(set);

@@ -21,10 +21,12 @@ struct PeersetCompanies
 PeersetCompanies companiesOfPeerset(const QString& name, PeersetOwner owner = PeersetOwner::User);
 
 // Puts these companies into the set, made when it is new; without `keepOthers` nothing else stays in it. All
-// of it is stored, for all owners, or, when the database refuses, nothing: then it throws. Groups have codes
-// such as "IND-00000141".
+// of it is stored, for all owners, or, when the database refuses, nothing: then it throws, as it does when a
+// new set is no longer one, because somebody else has just saved his. Groups have codes such as
+// "IND-00000141".
 void savePeerset(const QString& name, const PeersetCompanies& members, bool keepOthers,
-                 const QList<PeersetOwner>& owners = {PeersetOwner::User}, bool areGroups = false);
+                 const QList<PeersetOwner>& owners = {PeersetOwner::User}, bool areGroups = false,
+                 bool isNew = false);
 
 // The company of a row, in SQL. What other programs saved of a sheet may have lines without one.
 inline constexpr const char* PeersetMember =

@@ -141,7 +141,9 @@ SaveTask savePeersetTask(Desk& desk, const QList<DomainEntry>& entries, bool are
             for (const SavedItem& place : choice.places)
                 owners << ownerOf(place.owner);
             bool keepOthers = false;
-            if (std::ranges::any_of(owners, [&](PeersetOwner owner) { return peersetExists(name, owner); })) {
+            const bool isNew =
+                std::ranges::none_of(owners, [&](PeersetOwner owner) { return peersetExists(name, owner); });
+            if (!isNew) {
                 const auto answer = Dialogs::button(
                     "Overwrite / Append Peerset",
                     "PeerSet '" + name + "' Already Exists.\nDo you want to Overwrite / Append?",
@@ -150,7 +152,7 @@ SaveTask savePeersetTask(Desk& desk, const QList<DomainEntry>& entries, bool are
                     return false;
                 keepOthers = *answer == "Append";
             }
-            savePeerset(name, members, keepOthers, owners, areGroups);
+            savePeerset(name, members, keepOthers, owners, areGroups, isNew);
             if (!choice.isForWeb) {
                 Messages::show("Peerset '" + name + "' Saved Successfully");
                 return true;

@@ -56,6 +56,15 @@ TEST(Peersets, AreForOneOrForEverybody)
     EXPECT_TRUE(peersetExists("Steel"));
 }
 
+TEST(Peersets, ANewOneReplacesNoneThatSomebodyElseHasJustSaved)
+{
+    const TestSession session;
+    const QList common{PeersetOwner::Common};
+    savePeerset("Steel", {{"Indravanta"}, {"6"}}, false, common, false, true);
+    EXPECT_THROW(savePeerset("Steel", {{"Bank"}, {"11"}}, false, common, false, true), DatabaseError);
+    EXPECT_EQ(companiesOfPeerset("Steel", PeersetOwner::Common).codes, QStringList("6"));
+}
+
 TEST(Peersets, StayWholeWhenSavingFails)
 {
     const TestSession session;
