@@ -71,15 +71,15 @@ TEST_F(Store, OfTwoWhoSaveTheSameTheSecondIsTold)
     const ExpectedLog log("(PRIMARY or UNIQUE KEY|erased record|update conflicts)");
     const QString saved = "Somebody else has just saved \"At once\"",
                   changed = "Somebody else has just changed",
-                  writing =
-                      "SELECT 1 FROM MON$STATEMENTS WHERE MON$STATE = 1 AND MON$SQL_TEXT NOT STARTING WITH "
-                      "'SELECT'";
+                  writing = "SELECT 1 FROM MON$STATEMENTS WHERE MON$STATE = 1 AND "
+                            "MON$SQL_TEXT NOT STARTING WITH 'SELECT'";
     for (const QString& said : {saved, saved, changed}) { // it is new, then replaced, then deleted
         Transaction first(*colleague);
         ScreenerStore(*colleague, "ADMIN").saveScreen({place}, screen);
+        std::atomic_bool isTold = false;
         std::thread saving([&] { // once the second waits for it
             const auto observer = database().another(TFIBXConnection::Access::Snapshot);
-            while (observer->select(writing).Eof())
+            while (!isTold && observer->select(writing).Eof())
                 observer->Commit();
             first.commit();
         });
@@ -89,6 +89,7 @@ TEST_F(Store, OfTwoWhoSaveTheSameTheSecondIsTold)
         } catch (const DatabaseError& error) {
             EXPECT_TRUE(error.message().startsWith(said)) << error.what();
         }
+        isTold = true;
         saving.join();
     }
 }
