@@ -76,12 +76,15 @@ std::optional<QString> writeOver(WorkbookFile& book, int sheet, const SheetRepor
     if (name.isEmpty())
         return QString("The workbook has no sheet %1.").arg(sheet + 1);
     const QString reason = book.replaceReport(sheet, report);
-    if (reason != WorkbookFile::InTheWay)
+    if (reason != WorkbookFile::InTheWay && reason != WorkbookFile::Unclear)
         return reason;
-    const QString question = QString("The sheet %1 holds something else in the cells that the report needs. "
-                                     "Shall the report take its place?")
-                                 .arg(name);
-    if (!Messages::confirm(question))
+    const QString question =
+        reason == WorkbookFile::Unclear
+            ? "The report on the sheet %1 can't be told from what else is written there. Shall the new one take "
+              "the place of all of it?"
+            : "The sheet %1 holds something else in the cells that the report needs. Shall the report take its "
+              "place?";
+    if (!Messages::confirm(question.arg(name)))
         return {};
     return book.replaceReport(sheet, report, WorkbookFile::Others::MayGo);
 }

@@ -14,6 +14,7 @@
 #include <sstream>
 
 const QString WorkbookFile::InTheWay = "There is something else in the cells that the report needs.";
+const QString WorkbookFile::Unclear = "The report can't be told from what else is written there.";
 
 namespace {
 
@@ -255,7 +256,9 @@ QString WorkbookFile::replaceReport(int sheet, const SheetReport& report, Others
                   ? QRect()
                   : oldReport(SheetCells(shown).used(texts()), SheetCells(made.root).used({}));
         if (old.isEmpty() && others == Others::Stay)
-            return InTheWay;
+            return Unclear;
+        if (old.isEmpty())
+            old = cellsNamed(u"A1:XFD1048576"); // of the former company, nothing may stay
     }
     for (const QRect& cells : {old, made.cells}) {
         if (const QString reason = whyNotOn(part, cells); !reason.isEmpty())

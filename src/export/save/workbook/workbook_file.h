@@ -25,6 +25,7 @@ public:
     enum class Others { Stay, MayGo };
     [[nodiscard]] QString replaceReport(int sheet, const SheetReport& report, Others others = Others::Stay);
     static const QString InTheWay; // why not, when only these are
+    static const QString Unclear;  // or when nothing tells them from the report; all of them would go
 
     [[nodiscard]] QString save(const QString& path); // the same path
 
