@@ -320,7 +320,7 @@ void TFIBXConnection::Private::runDirectly(const QString& sql)
     }
 }
 
-void TFIBXConnection::Private::startSaving(bool commitAtOnce, const QString& ownTable, Others others)
+void TFIBXConnection::Private::startSaving(const QString& ownTable, Others others)
 {
     if (saving)
         return;
@@ -338,11 +338,8 @@ void TFIBXConnection::Private::startSaving(bool commitAtOnce, const QString& own
         disconnect(); // new data have taken its place
         connect();
     }
-    std::vector<unsigned char> kind{isc_tpb_version3, isc_tpb_write};
-    if (commitAtOnce)
-        kind.insert(kind.end(), {isc_tpb_read_committed, isc_tpb_rec_version});
-    else // or Firebird 4 would replace without a word what somebody else has saved since the first statement
-        kind.push_back(isc_tpb_concurrency);
+    // With any other kind, the server may replace without a word what somebody else has just saved.
+    std::vector<unsigned char> kind{isc_tpb_version3, isc_tpb_write, isc_tpb_concurrency};
     if (others == Others::WaitFor)
         kind.insert(kind.end(), std::begin(waitingTenSeconds), std::end(waitingTenSeconds));
     else
@@ -451,7 +448,7 @@ void TFIBXConnection::Private::forgetTables()
 void TFIBXConnection::Private::dropUnused(const QString& table)
 {
     letGoOfTables();
-    startSaving(true, {}, Others::GoBefore);
+    startSaving({}, Others::GoBefore);
     try {
         execute("DROP TABLE " + table, {}, {});
         commit();

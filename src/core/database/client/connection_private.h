@@ -111,7 +111,7 @@ private:
     void startReading();
     void endReading();
     enum class Others { WaitFor, GoBefore };
-    void startSaving(bool commitAtOnce, const QString& ownTable = {}, Others others = Others::WaitFor);
+    void startSaving(const QString& ownTable = {}, Others others = Others::WaitFor);
     void dropObjects();
     DatabaseError refused(const fb::FbException& error, const QString& sql);
     bool wait(const std::function<void()>& call, const std::function<void()>& abort);
@@ -158,7 +158,7 @@ auto TFIBXConnection::Private::save(bool commitAtOnce, Call call, const QString&
 {
     const bool isFirst = !saving;
     for (const QDeadlineTimer patience(std::chrono::seconds(5));;) {
-        startSaving(commitAtOnce, ownTable);
+        startSaving(ownTable);
         wasOvertaken = false;
         try {
             const auto result = call();
