@@ -16,6 +16,7 @@ public:
 
     // The maker gives the page for a link that opens a new window.
     BrowserPage(const WebEngine::Events& events, PageMaker another);
+    ~BrowserPage() override;
 
     void leave(); // deletes it, as soon as Qt can do that
 
@@ -23,7 +24,7 @@ public:
     bool isEmptyWindow() const { return url().host().isEmpty(); }
     QUrl address() const { return isEmptyWindow() ? m_opener : url(); }
 
-    void clicked() { m_isClicked = true; }
+    void clicked();                                             // by the user, who may want a file
     void sendsForm(bool isSending) { m_isSending = isSending; } // with the next request
     QUrl takeNext() { return std::exchange(m_next, {}); } // what is to be asked for anew, without a form
 
@@ -49,7 +50,6 @@ private:
     const WebEngine::Events m_events;
     const PageMaker m_another;
     QUrl m_opener;
-    bool m_isClicked = false;
     bool m_isSending = false;
     bool m_isSafeForm = false;
     QUrl m_next;
