@@ -1,5 +1,6 @@
 #include "finance/groups/group_fixture.h"
 
+#include "core/groups/peersets.h"
 #include "platform/grid/prof_grid.h"
 #include "platform/text/format_number.h"
 #include "reports/window_money.h"
@@ -278,6 +279,16 @@ TEST_F(GroupStatement, AClickOnAYearOpensItsCompaniesAndMarksNone)
     QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, grid->cellRect(2, 1).center());
     EXPECT_TRUE(window->caption().contains("Comparative")) << window->caption().toStdString();
     EXPECT_TRUE(grid->selection().isEmpty());
+}
+
+TEST_F(GroupStatement, FollowsThePeerSetThatWasSavedAgain)
+{
+    const QString name = "Two or one";
+    savePeerset(name, {{"One", "Another"}, {"6", "71"}}, false);
+    ASSERT_TRUE(openGroup("PEERSET", name, "BALANCE SHEET"));
+    ASSERT_TRUE(openGroup("HOUSE", "4-MNCA", "BALANCE SHEET"));
+    savePeerset(name, {{"One"}, {"6"}}, false);
+    EXPECT_EQ(cell(openGroup("PEERSET", name, "BALANCE SHEET"), "No Of Companies", "Latest"), "1");
 }
 
 } // namespace
