@@ -16,7 +16,15 @@ static QString shownTexts(const ReportWindow& window)
 {
     if (const auto* page = window.findChild<PageView*>(); page && page->isVisibleTo(&window))
         return page->pageText();
-    return window.mainGrid()->document().dump().replace('|', ' ').replace(QChar(0xA6), ' ');
+    const GridDocument& grid = window.mainGrid()->document();
+    QString texts = grid.dump();
+    for (int row = 0; row < grid.fixedRows(); ++row) {
+        for (int column = 0; column < grid.colCount(); ++column) {
+            if (grid.isColShown(column) && grid.isRowShown(row)) // of headings over several columns, too
+                texts += '\n' + grid.text(column, row).simplified();
+        }
+    }
+    return texts.replace('|', ' ').replace(QChar(0xA6), ' ');
 }
 
 TEST(SavedScreen, EveryReportComesBackWithTheSameTexts)

@@ -269,17 +269,23 @@ TEST_F(MyBooks, AHeadingStaysAboveAllItsColumns)
 {
     auto* report = desk.windowFor<TfrmChild>(requestFor(17, "FINANCE", "NOTES"));
     GridDocument& grid = report->document();
-    grid.setSize(4, 3);
+    grid.setSize(6, 3);
     grid.setFixedRows(2);
-    grid.setRowTexts(0, {"Name", "Share price at the end of the year", "", "Sales"});
-    grid.setRowTexts(1, {"", "2025", "2026", "2026"});
-    grid.merge(1, 0, 2, 0);
-    addPage("Prices", DumpScreenData(*report).value(), {});
-    tree.select(node("Prices"));
-    auto* page = dynamic_cast<TfrmChild*>(desk.activeWindow());
-    ASSERT_TRUE(page && page != report);
-    EXPECT_EQ(page->document().span(1, 0), QRect(1, 0, 2, 1));
-    EXPECT_EQ(page->document().dump(), grid.dump());
+    grid.setRowTexts(0, {"Name", "Hidden", "Share price at the end of the year", "", "Sales", ""});
+    grid.setRowTexts(1, {"", "x", "2025", "2026", "2026", "Quarter"});
+    grid.setColVisible(1, false);
+    grid.merge(2, 0, 3, 0);
+    const SavedScreen now = DumpScreenData(*report).value();
+    const SavedScreen before{now.details.section('|', 0, 8), now.data}; // which didn't say what is merged
+    for (const auto& [name, screen, lastOverSales] : {std::tuple("Prices", now, 3), {"Older", before, 4}}) {
+        addPage(name, screen, {});
+        tree.select(node(name));
+        auto* page = dynamic_cast<TfrmChild*>(desk.activeWindow());
+        ASSERT_TRUE(page && page != report) << name;
+        EXPECT_EQ(page->document().span(1, 0), QRect(1, 0, 2, 1)) << name;
+        EXPECT_EQ(page->document().span(3, 0).right(), lastOverSales) << name;
+        EXPECT_EQ(page->document().dump(), grid.dump()) << name;
+    }
 }
 
 TEST_F(MyBooks, CustomerSupportIsToldNoPassword)

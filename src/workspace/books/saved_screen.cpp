@@ -91,10 +91,15 @@ SavedScreen dumpOf(const GridDocument& grid, const ReportWindow& window, const Q
     const auto before = [](const QList<int>& shown, int end) {
         return QString::number(std::count_if(shown.begin(), shown.end(), [end](int i) { return i < end; }));
     };
-    QStringList widths, alignments, lines;
+    QStringList widths, alignments, headings, lines;
     for (const int column : columns) {
         widths << QString::number(grid.colWidth(column));
         alignments << alignmentOf(grid, column);
+    }
+    for (const QRect& span : grid.merges()) {
+        if (span.top() < grid.fixedRows())
+            headings << before(columns, span.left()) << before(rows, span.top())
+                     << before(columns, span.right() + 1) << before(rows, span.bottom() + 1);
     }
     QString prefix;
     for (const int row : rows) {
@@ -114,7 +119,8 @@ SavedScreen dumpOf(const GridDocument& grid, const ReportWindow& window, const Q
                                  QString::number(columns.size()),
                                  title,
                                  widths.join('~'),
-                                 alignments.join('~')};
+                                 alignments.join('~'),
+                                 headings.join('~')};
     return {details.join('|'), lines.join(LineEnd)};
 }
 
@@ -159,8 +165,20 @@ void LoadFromMyStrings(GridDocument& grid, const QStringList& lines)
     }
 }
 
-// A heading over several columns was kept with the first of them.
-void spanHeadings(GridDocument& grid)
+// The cells that each heading takes: first column and row, and those behind the last.
+void spanHeadings(GridDocument& grid, const QStringList& edges)
+{
+    for (int i = 0; i + 3 < edges.size(); i += 4) {
+        const QPoint first(edges[i].toInt(), edges[i + 1].toInt()),
+            end(edges[i + 2].toInt(), edges[i + 3].toInt());
+        grid.merge(QRect(first, end - QPoint(1, 1)));
+        if (first.x() > 0 && end.x() - first.x() > 1)
+            grid.setFormat(first.x(), first.y(), {.align = Qt::AlignHCenter});
+    }
+}
+
+// Older pages kept a heading over several columns with the first of them.
+void guessHeadings(GridDocument& grid)
 {
     const auto belongsToTheLeft = [&grid](int column, int row) {
         return column < grid.colCount() && grid.isEmpty(column, row) && !grid.isEmpty(column, row + 1);
@@ -204,7 +222,7 @@ GridDocument gridFrom(const QStringList& details, const QString& data)
                                                                   : Qt::AlignRight});
     }
     LoadFromMyStrings(grid, lines);
-    spanHeadings(grid);
+    details.size() > 9 ? spanHeadings(grid, details[9].split('~')) : guessHeadings(grid);
     return grid;
 }
 
