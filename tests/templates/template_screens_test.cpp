@@ -168,14 +168,30 @@ TEST_F(TemplateScreens, DeliveriesOfBothExchanges)
               sql("SELECT FIRST 1 QTY_TRADED FROM NSE_DELIVERY WHERE CO_CODE = 6 ORDER BY TR_DATE DESC"));
 }
 
-// Changes what is saved: on a database of its own.
+void trigger(TfrmFinTemplate* window, const char* action)
+{
+    window->findChild<QAction*>(action)->trigger();
+}
+
+void changeHeader(TfrmFinTemplate* window, const QString& message, const QString& comment, bool isForAll)
+{
+    QTimer::singleShot(0, window, [&] {
+        QWidget* dialog = QApplication::activeModalWidget();
+        ASSERT_TRUE(dialog);
+        dialog->findChild<QPlainTextEdit*>("memoMessage")->setPlainText(message);
+        dialog->findChild<QPlainTextEdit*>("MemoComment")->setPlainText(comment);
+        dialog->findChild<QSpinBox*>("ColUpDown")->setValue(2);
+        dialog->findChild<QCheckBox*>("ChboxDefault")->setChecked(isForAll);
+        dialog->findChild<QPushButton*>("btnOK")->click();
+    });
+    trigger(window, "InsertLogo1");
+}
+
+// Change what is saved: on a database of their own.
 TEST(TemplateHeader, IsChangedSavedAndRestored)
 {
     TestSession session;
     const FakeMessages messages;
-    const auto trigger = [](TfrmFinTemplate* window, const char* action) {
-        window->findChild<QAction*>(action)->trigger();
-    };
     const QString supplied = "Figures are taken from published accounts.";
     const QString message = "Ours & theirs\n2\n3\n4\n5\n6\n7"; // in four rows
     {
@@ -184,18 +200,9 @@ TEST(TemplateHeader, IsChangedSavedAndRestored)
         EXPECT_EQ(window->header().message, supplied);
         EXPECT_FALSE(window->document().picture(0, 0).isNull());
 
-        QTimer::singleShot(0, window, [&message] {
-            QWidget* dialog = QApplication::activeModalWidget();
-            ASSERT_TRUE(dialog);
-            dialog->findChild<QPlainTextEdit*>("memoMessage")->setPlainText(message);
-            dialog->findChild<QPlainTextEdit*>("MemoComment")->setPlainText("Buy on dips");
-            dialog->findChild<QSpinBox*>("ColUpDown")->setValue(2);
-            dialog->findChild<QCheckBox*>("ChboxDefault")->setChecked(true);
-            dialog->findChild<QPushButton*>("btnOK")->click();
-        });
         const QString name = window->document().text(0, 4);
         window->document().insertCols(1);
-        trigger(window, "InsertLogo1");
+        changeHeader(window, message, "Buy on dips", true);
         EXPECT_EQ(window->document().text(3, 0), message);
         EXPECT_EQ(window->document().text(0, 4), name);
         EXPECT_EQ(window->document().text(3, 4), "Buy on dips");
@@ -210,6 +217,34 @@ TEST(TemplateHeader, IsChangedSavedAndRestored)
     EXPECT_EQ(window->header().message, supplied);
     EXPECT_EQ(window->document().rowHeight(3), window->document().defaultRowHeight());
     EXPECT_EQ(openGlance(later)->header().message, supplied);
+}
+
+TEST(TemplateHeader, OfOneReportStaysThereAndThatOfAllReachesTheOthers)
+{
+    TestSession session;
+    const FakeMessages messages;
+    RoutingDesk desk;
+    const auto open = [&desk](const QString& name) {
+        const QString node =
+            "COMPANY|CUSTOMISED SCREENS|SCHEDULEFMT%1~SCHEDULEDET%1|6|Company 6|CUSTOMISED SCREENS|%1";
+        const ScreenResult result = desk.open(node.arg(name));
+        desk.present(result);
+        return dynamic_cast<TfrmFinTemplate*>(result.window());
+    };
+    TfrmFinTemplate *other = open("GARNITH"), *third = open("STAND"), *own = openGlance(desk);
+    ASSERT_TRUE(other && third && own);
+    const QString before = other->document().dump();
+    changeHeader(own, "Ours", "Buy on dips", false);
+    ASSERT_EQ(openGlance(desk), own);
+    EXPECT_EQ(own->document().text(3, 0), "Ours");
+    EXPECT_EQ(own->document().text(2, 4), "Buy on dips");
+    EXPECT_EQ(other->document().dump(), before);
+
+    changeHeader(third, "For all", "", true);
+    EXPECT_EQ(other->document().text(3, 0), "For all");
+    EXPECT_EQ(own->document().text(3, 0), "Ours");
+    trigger(third, "RestoreDefault1");
+    EXPECT_EQ(other->document().dump(), before);
 }
 
 } // namespace

@@ -30,6 +30,7 @@ struct HeaderPlace
     QRect logo = {};         // its cells; none: there is no header
     bool hasMessage = false; // beside the logo, where no other texts stand
     bool hasComment = false; // below it, on the glance page
+    bool hasWidth = false;   // of a logo that came with the data; people choose that of their own
 
     int rows() const; // they stay while the rest is scrolled
 };

@@ -20,6 +20,7 @@ public:
     ~TfrmDialogBox() override;
 
     ReportHeader header() const;
+    bool isForAll() const; // it was saved for all reports
 
 private:
     void browse();

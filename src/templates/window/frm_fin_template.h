@@ -21,6 +21,8 @@ public:
     // Logo and message above the report, which the user may change there.
     void setHeader(const ReportHeader& header, const HeaderPlace& place);
     const ReportHeader& header() const { return m_header; }
+    bool hasOwnHeader() const { return m_hasOwnHeader; } // given to this report alone
+    bool hasOwnWork() const override { return m_hasOwnHeader || GridWindow::hasOwnWork(); }
 
     void setIdentity(const ScreenRequest& request) override;
     // A node of the tree parts the name of its template by "~".
@@ -33,7 +35,9 @@ protected:
 private:
     void askForHeader();
     void restoreHeader();
+    void showInAll();
 
     ReportHeader m_header;
     HeaderPlace m_place;
+    bool m_hasOwnHeader = false;
 };

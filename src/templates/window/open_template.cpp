@@ -22,15 +22,11 @@ ScreenRegistry::Opener templateScreen(ShowTemplate show)
 
 namespace {
 
-// The user's own logo is as wide as he wants, the one that came with the data as the template says.
 void showHeader(TfrmFinTemplate& window, const TemplateReport& report)
 {
-    ReportHeader header = readHeader(*g_Connection);
+    const ReportHeader header = window.hasOwnHeader() ? window.header() : readHeader(*g_Connection);
     for (const QPoint& message : report.messages)
         window.document().setText(message.x(), message.y(), header.message);
-    const QRect logo = report.header.logo;
-    if (!header.isOwn && !report.messages.isEmpty())
-        header.logoWidth = logo.right();
     window.setHeader(header, report.header);
 }
 
@@ -52,6 +48,7 @@ TfrmFinTemplate* openTemplate(const ScreenRequest& request, Desk& desk, Template
     report.grid.setLook(look);
     report.grid.setFixedRows(std::max(report.grid.fixedRows(), report.header.rows()));
     report.header.hasMessage = report.header.hasMessage || isBesideLogo(report);
+    report.header.hasWidth = !report.messages.isEmpty();
     QList<int> freeColumns;
     for (int column = 0; column < report.grid.colCount(); ++column) {
         if (report.grid.colWidth(column) == report.grid.defaultColWidth())
