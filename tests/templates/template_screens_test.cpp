@@ -115,6 +115,25 @@ TEST_F(TemplateScreens, PeersAreTheLargestOthersOfTheIndustry)
     EXPECT_EQ(openTemplate(6, key("PELMORA")), desk.activeWindow());
 }
 
+TEST_F(TemplateScreens, LargeBoardsAreWhole)
+{
+    database().execute(
+        "INSERT INTO BOARDNEW (CO_CODE, \"YEAR\", DIR_NAME, DIR_DESG) SELECT FIRST 40 6, 2026, "
+        "TRIM(CO_NAME), 'Of ' || CO_CODE FROM MASTER ORDER BY CO_CODE");
+    for (const auto& [name, column, below] :
+         {std::tuple("MIROVEL", 5, "Net Profit Margin (%)"), {"PELMORA", 0, "Price and Volume of a Year"}}) {
+        const GridDocument& grid = openTemplate(6, key(name))->document();
+        int row = 0;
+        for (TRecordSet board = database().select(
+                 "SELECT DIR_NAME, DIR_DESG FROM BOARDNEW WHERE CO_CODE = 6 AND \"YEAR\" = 2026");
+             !board.Eof(); board.MoveNext()) {
+            row = grid.findRow(board.FieldAsString(0), column, 10);
+            EXPECT_EQ(grid.text(column + 1, row), board.FieldAsString(1)) << name;
+        }
+        EXPECT_GT(grid.findRow(QString(below), 0), row) << name;
+    }
+}
+
 TEST_F(TemplateScreens, GlanceFollowsTheCurrency)
 {
     g_CurrCode = "S1";

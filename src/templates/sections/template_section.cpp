@@ -35,6 +35,7 @@ void writeTemplateSection(const QString& detailTable, TFIBXConnection& database,
     const GridDocument::Batch batch(report.grid);
     CompanyFigures figures(database, company, section->accounts);
     SectionSheet sheet(report.grid, figures);
+    sheet.charts = report.charts;
     try {
         section->write(sheet);
     } catch (const DatabaseError& error) {
@@ -42,6 +43,6 @@ void writeTemplateSection(const QString& detailTable, TFIBXConnection& database,
         // Where the report stops, so that nobody takes it for the whole, on paper neither.
         addProblem(report.grid, "The rest of this report could not be read: " + error.message());
     }
-    report.charts << sheet.charts;
+    report.charts = sheet.charts;
     report.statement = sheet.statement;
 }
