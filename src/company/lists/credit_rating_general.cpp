@@ -31,13 +31,16 @@ const ListScreen Ratings{
 
 ChoiceEntries wordsFor(const QVariantMap& before)
 {
-    if (before.value("by").toString() == ByRating)
-        return ChoiceEntries::from(
+    ChoiceEntries words{.texts = {Select}, .chosen = 1};
+    if (before.value("by").toString() == ByRating) {
+        words = ChoiceEntries::from(
             g_Connection->select("SELECT DISTINCT RATING FROM RATINGMASTER ORDER BY RATING"), {Select});
-    ChoiceEntries letters{.texts = {Select}, .chosen = 1};
-    for (char letter = 'A'; letter <= 'Z'; ++letter)
-        letters.texts << QString(QLatin1Char(letter));
-    return letters;
+    } else {
+        for (char letter = 'A'; letter <= 'Z'; ++letter)
+            words.texts << QString(QLatin1Char(letter));
+    }
+    words.startsAnew = true; // a letter may be a rating, too
+    return words;
 }
 
 ChoiceEntries agenciesFor(const QVariantMap& before)
@@ -50,6 +53,7 @@ ChoiceEntries agenciesFor(const QVariantMap& before)
                              {before.value("word").toString()}),
         {Select});
     agencies.chosen = agencies.texts.size() > 1 ? 1 : 0;
+    agencies.startsAnew = true;
     return agencies;
 }
 

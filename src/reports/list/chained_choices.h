@@ -12,7 +12,8 @@ struct ChoiceEntries
 {
     QStringList texts = {}; // none: the list is not shown
     QStringList codes = {};
-    int chosen = 0; // at first; -1: none
+    int chosen = 0;          // at first; -1: none
+    bool startsAnew = false; // after a choice before it, even if they have what stood there
 
     // Those of a result, with texts in its first and codes in its second column, after some others.
     static ChoiceEntries from(TRecordSet records, const QStringList& before = {});

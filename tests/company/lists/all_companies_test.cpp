@@ -40,8 +40,9 @@ TEST_F(AllCompanies, RatingsByFirstLetterOrByRating)
     choose(window, "scbcombo3", "Rating Wise");
     go(window);
     choose(window, "scbCombo1", "S-AA");
-    EXPECT_EQ(window->pnlBottom->get<ListCombo>("scbCombo2")->texts(),
-              QStringList({"Select", "Sthirata Credit Research"}));
+    auto* agencies = window->pnlBottom->get<ListCombo>("scbCombo2");
+    EXPECT_EQ(agencies->texts(), QStringList({"Select", "Sthirata Credit Research"}));
+    EXPECT_EQ(agencies->currentText(), "Sthirata Credit Research");
     choose(window, "scbCombo2", "Select");
     go(window);
     EXPECT_EQ(messages.texts(), QStringList({"Select a Rating", "Select Rating Code"}));
@@ -53,6 +54,11 @@ TEST_F(AllCompanies, RatingsByFirstLetterOrByRating)
     ratings.removeDuplicates();
     EXPECT_EQ(ratings, QStringList("S-AA"));
     EXPECT_EQ(desk.windows().size(), 1);
+
+    choose(window, "scbcombo3", "Company Wise");
+    choose(window, "scbCombo1", "I");
+    go(window);
+    EXPECT_EQ(column(window->document(), 0), names) << "of all agencies";
 }
 
 TEST_F(AllCompanies, ConsumersOfAProductOrOfItsGroup)
