@@ -307,6 +307,7 @@ LinkLabel* ReportWindow::captionBar()
     m_captionBar = new LinkLabel(m_report.caption, this);
     m_captionBar->setObjectName("lblcaption");
     m_captionBar->setMargin(4);
+    m_captionBar->setMinimumWidth(1); // where it has no room it is cut, and the report keeps its scroll bars
     m_captionBar->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
     m_captionBar->setToolTip("Select in the company list");
     connectGuarded(m_captionBar, &LinkLabel::clicked, this, [this] {
