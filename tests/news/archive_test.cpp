@@ -178,9 +178,12 @@ TEST_F(NewsArchive, SearchStopsAndGoesOn)
     ASSERT_TRUE(waitFor([&] { return output->current()->items().size() > paused; }));
     output->btnOutputCancel->click();
     EXPECT_FALSE(output->isSearching());
-    EXPECT_LT(output->current()->items().size(), stored("2602", "1 = 1") + stored("2601", "1 = 1"));
+    const int all = stored("2602", "1 = 1") + stored("2601", "1 = 1");
+    EXPECT_LT(output->current()->items().size(), all);
 
-    window->search({.days = {{2026, 1, 1}, {2026, 1, 31}}}, "year");
+    const NewsPage* whole = search({.days = year}, "year");
+    EXPECT_GE(whole->items().size(), all);
+    window->search({.days = year}, "year");
     EXPECT_FALSE(output->isSearching()) << "the page that is there comes to the front";
 }
 
@@ -242,6 +245,13 @@ TEST_F(NewsArchive, PagesAreMergedSavedAndFoundAgain)
     window->output->mergeCurrentWith(*window->output->pages().first());
     const NewsPage* merged = window->output->current();
     EXPECT_EQ(merged->items().size(), losses) << "each item once";
+    {
+        FakeDialogs dialogs;
+        dialogs.answer("Merged");
+        window->gridCommand("miSaveNews");
+        EXPECT_TRUE(loadSavedNews("Merged").isSelected) << "no search finds them again";
+        deleteSavedNews("Merged");
+    }
 
     SavedNews news{"Mine, – €", merged->filters, merged->items(), false};
     news.items[0].caption = "A & B, \"C++\" – <D>";
@@ -262,6 +272,28 @@ TEST_F(NewsArchive, AnOpenPageComesForwardAndLeavesWhatIsTyped)
     window->filters->edtWordSearch->setText("expand");
     EXPECT_EQ(search(filters, "Losses"), losses);
     EXPECT_EQ(window->filters->edtWordSearch->text(), "expand");
+}
+
+TEST_F(NewsArchive, PagesOfTheSameNameAreToldApart)
+{
+    const NewsFilters steel{.days = year, .words = {"steel"}};
+    saveNews({"Output1", steel, {{1, {2026, 7, 1}, "Bazaar Morning", "As it was"}}, false});
+    const NewsPage* found = search({.days = year, .words = {"loss"}});
+    EXPECT_EQ(found->caption, "Output1");
+    window->output->show(loadSavedNews("Output1"));
+    EXPECT_EQ(window->output->current()->items().first().caption, "As it was");
+    window->output->show(loadSavedNews("Output1"));
+    EXPECT_EQ(window->output->pages().size(), 2);
+
+    openWith({{"saved", "Output1"}});
+    EXPECT_TRUE(waitFor([this] { return !window->output->isSearching(); }));
+    EXPECT_EQ(window->output->current()->filters.words, steel.words);
+    EXPECT_GT(window->output->current()->items().size(), 1) << "the latest";
+
+    qDeleteAll(window->output->pages());
+    window->output->show({"Output2", {}, {}});
+    EXPECT_EQ(search({.days = year, .words = {"loss"}})->caption, "Output3");
+    deleteSavedNews("Output1");
 }
 
 TEST_F(NewsArchive, ASavedSearchIsShownAsItWasOrRunAgain)

@@ -68,13 +68,16 @@ void TPalvoForm::search(const NewsFilters& wanted, const QString& caption)
         Messages::show("Invalid Date. Please check", {}, Messages::Warning);
         return;
     }
-    const NewsPage* known = output->page(caption);
+    const QString own = output->captionFor(caption, [&wanted](const NewsPage& page) {
+        return !page.isSelected && isSameSearch(page.filters, wanted);
+    });
+    const NewsPage* known = output->page(own);
     if (known && !known->isOutdated()) {
-        output->showPage(caption); // the user may be typing the next search
+        output->showPage(own);
         return;
     }
     filters->setFilters(wanted);
-    output->search(wanted, caption);
+    output->search(wanted, own);
 }
 
 void TPalvoForm::showResearch(const QString& kind)
@@ -130,7 +133,7 @@ void TPalvoForm::save(bool selectedOnly)
         Messages::show("News \"" + name + "\" already exist");
         return;
     }
-    saveNews({name, page.filters, items, selectedOnly}, identity().package);
+    saveNews({name, page.filters, items, selectedOnly || page.isSelected}, identity().package);
     showSavedNames();
 }
 

@@ -57,6 +57,8 @@ ScreenResult OpenPalvoWindow(const ScreenRequest& asked, Desk& desk)
         window->openSaved(options.value("ask").toString());
     } else if (options.contains("research")) {
         window->showResearch(options.value("research").toString());
+    } else if (saved.isSelected) {
+        window->output->show(saved);
     } else if (!saved.name.isEmpty()) {
         NewsFilters filters = saved.filters;
         if (const QDate latest = latestNewsDate();

@@ -98,6 +98,14 @@ QStringList newsEntries(const QString& catalog)
     return entries;
 }
 
+bool isSameSearch(const NewsFilters& one, const NewsFilters& other)
+{
+    const bool areChosen = one.period.isEmpty() || one.period == AnyDays;
+    NewsFilters now = other;
+    now.days = {areChosen ? other.days.first : one.days.first, one.days.last};
+    return now == one;
+}
+
 NewsCondition conditionOf(const NewsFilters& filters)
 {
     NewsCondition condition{"1 = 1", {}};

@@ -27,6 +27,8 @@ struct NewsFilters
     bool operator==(const NewsFilters&) const = default;
 };
 
+bool isSameSearch(const NewsFilters& one, const NewsFilters& other); // also when one ends with later news
+
 struct NewsCondition
 {
     QString sql; // on the tables N and, where there are words, T

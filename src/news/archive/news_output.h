@@ -42,6 +42,8 @@ public:
     QList<NewsPage*> pages() const;
     NewsPage* page(const QString& caption) const; // without regard to letter case; null: there is none
     bool showPage(const QString& caption);
+    // For a page that may be there already; where another one is called so, "Steel (2)".
+    QString captionFor(const QString& wanted, const std::function<bool(const NewsPage&)>& isIt) const;
     void mergeCurrentWith(const NewsPage& other);
     void renameCurrent(); // these ask first
     void removeCurrent();

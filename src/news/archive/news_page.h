@@ -13,13 +13,15 @@ public:
     NewsPage(TProfGrid* captions, const QString& caption, const NewsFilters& filters);
 
     QString caption;
-    NewsFilters filters; // that found them
+    NewsFilters filters;     // that found them
+    bool isSelected = false; // picked out or put together: searching again won't find the same
     const QList<NewsItem>& items() const { return m_items; }
     QList<NewsItem> tickedItems() const;
 
     int shownNumber() const; // of the item that is read; 0: none
 
-    bool isOutdated() const;                  // there are other data since
+    bool isOutdated() const; // there are other data since, or more in these
+    void setOutdated() { m_edition = -1; }
     void startAnew(const NewsFilters& newer); // what is added next comes in the place of all; ticks stay
 
     // Below those that are there. At first the item of this number is shown, or the first one.
