@@ -9,6 +9,7 @@
 #include "news/archive/news_page.h"
 #include "news/archive/news_search.h"
 #include "news/archive/research_page.h"
+#include "platform/controls/search_combo.h"
 #include "platform/controls/tab_pages.h"
 #include "platform/page/page_view.h"
 #include "support/opened_urls.h"
@@ -18,6 +19,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QDir>
+#include <QLineEdit>
 #include <QPointer>
 #include <QPushButton>
 #include <QRadioButton>
@@ -67,7 +69,10 @@ protected:
 
 TEST_F(NewsArchive, OfAPeerSetOrTheActiveSetAreFoundAtOnce)
 {
+    choose(window->filters->cbCatalog, "Peer Set");
     savePeerset("Two", {{"Indravanta", "Bank"}, {"6", "11"}}, false);
+    window->filters->cbElement->showPopup();
+    EXPECT_TRUE(window->filters->cbElement->texts().contains("Two"));
     g_ActiveSet.clear();
     g_ActiveSet.add("Bank", "11");
     const std::tuple<const char*, const char*, const char*> cases[] = {
@@ -264,14 +269,24 @@ TEST_F(NewsArchive, PagesAreMergedSavedAndFoundAgain)
     EXPECT_TRUE(loadSavedNews(news.name).name.isEmpty());
 }
 
-TEST_F(NewsArchive, AnOpenPageComesForwardAndLeavesWhatIsTyped)
+TEST_F(NewsArchive, FiltersAreThoseOfThePageInFrontUnlessTheNextAreTyped)
 {
     const NewsFilters filters{.days = year, .words = {"loss"}};
     const NewsPage* losses = search(filters, "Losses");
+    QLineEdit* words = window->filters->edtWordSearch;
     search({.days = year, .words = {"posts"}}, "Posted");
-    window->filters->edtWordSearch->setText("expand");
+    EXPECT_EQ(words->text(), "posts");
+    window->output->pgcOutput->setCurrentIndex(0);
+    EXPECT_EQ(words->text(), "loss");
+    words->setText("expand");
+    window->output->pgcOutput->setCurrentIndex(1);
     EXPECT_EQ(search(filters, "Losses"), losses);
-    EXPECT_EQ(window->filters->edtWordSearch->text(), "expand");
+    search({.days = year, .words = {"march"}}, "March");
+    EXPECT_EQ(words->text(), "expand");
+    emit words->returnPressed();
+    ASSERT_TRUE(waitFor([this] { return !window->output->isSearching(); }));
+    window->output->showPage("March");
+    EXPECT_EQ(words->text(), "march");
 }
 
 TEST_F(NewsArchive, PagesOfTheSameNameAreToldApart)

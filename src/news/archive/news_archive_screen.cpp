@@ -1,6 +1,5 @@
 #include "core/session/session.h"
 #include "news/archive/frm_palvo.h"
-#include "news/archive/news_filter_page.h"
 #include "news/archive/news_output.h"
 #include "news/archive/saved_news.h"
 #include "reports/desk.h"
@@ -93,7 +92,6 @@ ScreenResult LoadSavedNews(const ScreenRequest& request, Desk& desk)
     itsPackage.package = request.package;
     const ScreenResult archive = OpenPalvoWindow(itsPackage, desk);
     auto* window = static_cast<TPalvoForm*>(archive.window());
-    window->filters->setFilters(news.filters);
     window->output->show(news);
     return archive;
 }

@@ -32,6 +32,8 @@ public:
 
     NewsFilters filters() const;
     void setFilters(const NewsFilters& filters);
+    // Those that found the page in front, unless the user has begun to say what he wants next.
+    void followPage(const NewsFilters& filters);
 
 signals:
     void searchWanted();
@@ -49,4 +51,5 @@ private:
     QStringList m_elements; // of the catalogue chosen
     int m_edition = -1;     // of the data that both come from
     QList<NewsChoice> m_choices;
+    NewsFilters m_ofPage; // as they were shown
 };
