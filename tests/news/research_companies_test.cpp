@@ -39,6 +39,9 @@ TEST_F(ResearchCompanies, AreListedByKindAndFoundByPartOfAName)
     window->txtEdit->setText("'");
     window->btnGo->click();
     EXPECT_EQ(window->cmbBox1->texts(), QStringList("D'Silva & Marlowe Chemicals Ltd"));
+    window->setOutdated();
+    open(requestFor(6, "RESEARCH", "LIST OF COMPANIES"));
+    EXPECT_TRUE(window->caption().endsWith(renamed.FieldAsString(1))) << "whose research is still listed";
 }
 
 } // namespace

@@ -38,5 +38,6 @@ private:
     void showList(GridDocument list, const QString& subject);
     ScreenResult openResearch(const QString& kind, const QString& company, const QString& name);
 
-    bool m_isOfCompany = false; // the list: of the kinds of research that there are of one
+    // Whose kinds of research are listed; empty: companies are.
+    QString m_company, m_companyName;
 };
