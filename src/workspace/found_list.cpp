@@ -32,6 +32,12 @@ QString keyOfRow(const TProfGrid& grid, int row)
     return row > 0 ? grid.document().text(0, row) : QString();
 }
 
+void removeKey(TProfGrid& grid, int key)
+{
+    if (const int row = grid.document().findRow(QString::number(key), 0, 1); row > 0)
+        grid.document().removeRows(row);
+}
+
 SearchWindow::SearchWindow(QWidget* owner, const QString& title, Find find, QAction* button)
     : QWidget(owner, Qt::Tool), TxtSearch(named("TxtSearch", new QLineEdit)),
       ProfGrid_Search(makeFoundList(this, "ProfGrid_Search")), m_find(std::move(find))

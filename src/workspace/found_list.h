@@ -12,6 +12,7 @@ class TProfGrid;
 TProfGrid* makeFoundList(QWidget* parent, const char* name);
 GridDocument foundList(const QStringList& headings, const QList<int>& widths);
 QString keyOfRow(const TProfGrid& grid, int row); // empty for the heading
+void removeKey(TProfGrid& grid, int key);         // with its row, where there is one
 
 // Looks for a text and lists where it stands. It stays open while its results are read, and the button that
 // opened it is disabled as long.

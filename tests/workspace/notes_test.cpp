@@ -1,3 +1,5 @@
+#include "workspace/notes/frm_mynotes_search.h"
+#include "workspace/notes/my_notes_tab.h"
 #include "workspace/notes/note.h"
 #include "workspace/notes/note_edit.h"
 #include "workspace/notes/note_windows.h"
@@ -6,7 +8,9 @@
 #include "support/expected_log.h"
 #include "support/screen_test.h"
 
+#include <QAction>
 #include <QCheckBox>
+#include <QLabel>
 #include <QScopedValueRollback>
 
 namespace {
@@ -59,6 +63,33 @@ TEST_F(Notes, AreFoundByWhatTheyAreAbout)
     const QScopedValueRollback colleague(g_UserId, QString("MEERA"));
     EXPECT_FALSE(readNote(onSheet));
     EXPECT_TRUE(allNotes().Eof());
+}
+
+TEST_F(Notes, ListsHoldThoseOfTheirCompanyAndNoDeletedOnes)
+{
+    TProfGrid grid;
+    QLabel caption;
+    MyNotesTab tab(desk, grid, caption);
+    tab.fillMynotesGrid("6", "Indravanta");
+    const int before = grid.document().rowCount();
+    const NotePlace place = NotePlace::of(openScreen(6, "BALANCE SHEET"));
+    saveNote({.place = NotePlace::of(openScreen(16, "BALANCE SHEET")), .subject = "Of another"});
+    const int id = saveNote({.place = place, .subject = "Reserves"});
+    const int random = saveNote({.place = NotePlace::nowhere(), .subject = "Reserves of all"});
+    EXPECT_EQ(grid.document().rowCount(), before + 2);
+
+    QAction button;
+    QWidget owner;
+    const std::unique_ptr<TfrmMynotesSearch> search(new TfrmMynotesSearch(&owner, &button));
+    search->TxtSearch->setText("reserves");
+    emit search->TxtSearch->returnPressed();
+    search->TxtSearch->setText("the next");
+    saveNote({.place = place, .subject = "Latest"}); // which the list of the screen opens
+    const std::unique_ptr<TFrmMyNotesMultiple> ofScreen(new TFrmMyNotesMultiple(&owner, place));
+    deleteNote(*readNote(id));
+    for (TProfGrid* list : {&grid, search->ProfGrid_Search, ofScreen->ProfGrid_Search})
+        EXPECT_LT(list->document().findRow(QString::number(id), 0), 0);
+    EXPECT_GT(search->ProfGrid_Search->document().findRow(QString::number(random), 0), 0);
 }
 
 TEST_F(Notes, TheNewsOfOneGoWithItButNotTheSearchOfThatName)

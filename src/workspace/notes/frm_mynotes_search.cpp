@@ -2,6 +2,7 @@
 
 #include "platform/grid/grid_document.h"
 #include "platform/text/date_format.h"
+#include "platform/windows/guard.h"
 #include "workspace/notes/note.h"
 
 GridDocument foundNotes(TRecordSet notes)
@@ -21,4 +22,6 @@ TfrmMynotesSearch::TfrmMynotesSearch(QWidget* owner, QAction* button)
           [](const QString& text) { return foundNotes(text.isEmpty() ? TRecordSet() : notesWith(text)); },
           button)
 {
+    connectGuarded(&noteChanges(), &NoteChanges::deleted, this,
+                   [this](int id) { removeKey(*ProfGrid_Search, id); });
 }

@@ -7,6 +7,8 @@
 
 class QLabel;
 class TProfGrid;
+struct Note;
+struct NotePlace;
 
 // What the MyNotes tab of the main window lists, and what its buttons do. The grid belongs to the main
 // window, which hands it over when it starts.
@@ -30,12 +32,14 @@ public:
 private:
     void fill(TRecordSet notes);
     void showSaved(int id);
+    bool isOfAnother(const NotePlace& place) const;
     void noticeNotes();
     void writeRow(int row, const FieldReader& note);
-    ScreenResult openPlaceOf(const struct Note& note);
+    ScreenResult openPlaceOf(const Note& note);
     QWidget* owner() const;
 
     Desk& m_desk;
     TProfGrid& m_grid;
     QLabel& m_caption;
+    QString m_code; // of the company or group whose notes are listed; empty: all are
 };
