@@ -1,5 +1,6 @@
 #include "core/database/client/server_wait.h"
 #include "core/groups/active_set.h"
+#include "core/groups/peersets.h"
 #include "export/batch/frm_save_print.h"
 #include "export/quiet_desk.h"
 #include "export/report_run.h"
@@ -228,6 +229,29 @@ TEST_F(SavePrint, TheActiveSetIsAListOfCompanies)
     save(window, "Multiple Worksheet");
     ASSERT_TRUE(waitForFile());
     EXPECT_EQ(ReadWorkbook(path).sheets(), QStringList("BS-Indravanta Electricals L..."));
+}
+
+TEST_F(SavePrint, NewPeersetsCanBeChosenAtOnce)
+{
+    TfrmSavePrint* window = openWindow("SAVE");
+    auto* modules = window->findChild<ListCombo*>("cmbModules");
+    auto* sets = window->findChild<ListCombo*>("cmbCompany");
+    auto* list = window->findChild<QListWidget*>("grdList");
+    ScreenTest::choose(modules, "Peerset");
+    ScreenTest::choose(sets, "Capital Goods");
+    savePeerset("A new one", {{"Indravanta"}, {"6"}}, false);
+    EXPECT_TRUE(sets->texts().contains("A new one"));
+    EXPECT_EQ(sets->currentText(), "Capital Goods");
+    EXPECT_GT(list->count(), 1) << "its companies";
+
+    press<QRadioButton>(window, "RadOthers");
+    ScreenTest::choose(modules, "Peerset");
+    press<QToolButton>(window, "btnAllRight");
+    savePeerset("Another", {{"Indravanta"}, {"6"}}, false);
+    ASSERT_EQ(list->count(), 1);
+    EXPECT_EQ(list->item(0)->text(), "Another");
+    for (const char* name : {"A new one", "Another"})
+        deletePeerset(name, PeersetOwner::User);
 }
 
 TEST_F(SavePrint, AllPrintsAreOneJob)
