@@ -126,6 +126,9 @@ QVariantMap ReportWindow::chosenOptions() const
         return *option == m_report.usual.value(option.key()) ||
                (usualDay.isValid() && option->toDate() == usualDay);
     });
+    // A first day that is usual moves on, and would pass a last one that was chosen.
+    if (const QVariantMap& shown = m_report.request.options; chosen.contains("to") && shown.contains("from"))
+        chosen.insert("from", shown.value("from"));
     return chosen;
 }
 

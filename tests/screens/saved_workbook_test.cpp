@@ -3,12 +3,14 @@
 #include "export/refresh/frm_company.h"
 #include "export/save/report_sheet.h"
 #include "export/save/workbook/read_workbook.h"
+#include "news/bulletin/frm_bulletin.h"
 #include "platform/controls/date_picker.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/controls/search_combo.h"
 #include "reports/navigation/node_info.h"
 #include "reports/navigation/tree_loader.h"
 #include "reports/navigation/tree_nodes.h"
+#include "sector/transfer/screen_links.h"
 #include "support/opened_urls.h"
 #include "support/screen_test.h"
 #include "support/shown_window.h"
@@ -375,6 +377,73 @@ TEST_F(SavedWorkbook, CorporateActionsOfAPeerSetAreUpdated)
     writer.addSheet(sheetReport(*window), "Actions");
     ASSERT_EQ(writer.save(path), "");
     EXPECT_EQ(update(), QStringList());
+}
+
+// Those of all companies ask for the days before they list anything.
+TEST_F(SavedWorkbook, CorporateActionsOfAllCompaniesAreUpdated)
+{
+    const auto pick = [](DatePicker* picker, const QDate& day) {
+        picker->setDate(day);
+        emit picker->chosen(day);
+    };
+    ScreenRequest request = requestFrom("CORPORATE ACTION|CORPORATE ACTION|EX DIVIDEND|00000|All|"
+                                        "CORPORATE ACTION|EX DIVIDEND");
+    auto* window = open<TfrmBulletin>(request);
+    ASSERT_TRUE(window);
+    WorkbookWriter writer;
+    press<QPushButton>(window, "btnok");
+    writer.addSheet(sheetReport(*window), "Usual days");
+    pick(window->dtpto, {2026, 8, 1});
+    press<QPushButton>(window, "btnok");
+    writer.addSheet(sheetReport(*window), "Chosen days");
+    ASSERT_EQ(writer.save(path), "");
+    const ReadWorkbook before(path);
+    EXPECT_GT(before.cells("Usual days").size(), before.cells("Chosen days").size());
+    pick(window->dtpto, {2026, 9, 30});
+    EXPECT_EQ(update(), QStringList());
+    for (const QString& sheet : before.sheets())
+        EXPECT_EQ(ReadWorkbook(path).cells(sheet), before.cells(sheet)) << sheet.toStdString();
+
+    setToday(today().addDays(300));
+    EXPECT_EQ(update(), QStringList());
+    EXPECT_EQ(ReadWorkbook(path).cells("Chosen days").size(), before.cells("Chosen days").size());
+    setToday(today().addDays(-300));
+    pick(window->dtpto, today());
+}
+
+TEST_F(SavedWorkbook, AnUpdateLeavesTheViewThatTheUserHasChosen)
+{
+    save({"BALANCE SHEET"});
+    GridWindow* window = open(requestFor(6, "FINANCE", "BALANCE SHEET"));
+    choose(window, "CmbCommonsize", "Common Size");
+    go(window);
+    EXPECT_EQ(update(), QStringList());
+    const GridWindow* next = open(requestFor(11, "FINANCE", "BALANCE SHEET"));
+    EXPECT_EQ(next->findChild<ListCombo*>("CmbCommonsize")->currentText(), "Common Size");
+}
+
+TEST_F(SavedWorkbook, CompaniesOfTheTransferPricerAreUpdated)
+{
+    WorkbookWriter writer;
+    for (const ScreenLink& link :
+         {companiesOf("72142090"), makersOf("1", "(S)-Amlodipine"), outsourcersOf("2", "Animation"),
+          companiesInActivity("K", "2331"), benchmarkOf("6", "Indravanta Electricals Ltd")}) {
+        const ScreenResult result = desk.run(link.routine, link.request);
+        ASSERT_TRUE(result.window()) << link.routine.toStdString();
+        writer.addSheet(sheetReport(*result.window()), link.routine);
+    }
+    ASSERT_EQ(writer.save(path), "");
+    const ReadWorkbook before(path);
+    const std::unique_ptr<TFrmCompany> window = openWindow();
+    ASSERT_TRUE(window);
+    EXPECT_FALSE(window->CmbCompany->isVisible()) << "another one would change nothing";
+    EXPECT_EQ(update(), QStringList());
+    for (const QString& sheet : before.sheets()) {
+        QMap<QString, QString> cells = ReadWorkbook(path).cells(sheet);
+        EXPECT_EQ(cells["A2"].toUpper(), before.cells(sheet)["A2"].toUpper());
+        cells["A2"] = before.cells(sheet)["A2"];
+        EXPECT_EQ(cells, before.cells(sheet)) << sheet.toStdString();
+    }
 }
 
 // No window is the active one just after the dialog that asks for the file.

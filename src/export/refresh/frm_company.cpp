@@ -92,7 +92,8 @@ TFrmCompany::TFrmCompany(const Desk& desk, const QString& path, QWidget* parent)
 
     WorkbookFile book(path);
     const ScreenRequest shown = frontReport(book).screen;
-    m_shown = entryOf(shown);
+    if (shown.package != "7") // lists and comparisons of the transfer pricer are of nobody else
+        m_shown = entryOf(shown);
     Label1->setText(m_shown.module);
     m_list = GroupList(m_shown.module);
     CmbCompany->setMinimumContentsLength(36);

@@ -45,6 +45,8 @@ ScreenResult openSaved(ScreenRequest screen, Desk& desk)
                 screen.options.insert(choice, QString());
         }
     }
+    if (screen.module == "CORPORATE ACTION" && !screen.options.contains("from"))
+        screen.options.insert("from", QString()); // those of all companies would ask for the days
     const int segments = SegmentKind(screen.options.value("detail").toString());
     if (segments == 0)
         return desk.open(screen);

@@ -247,7 +247,7 @@ ScreenResult showIndexing(const ScreenRequest& request, Desk& desk)
     window->onChoice([window, periods, &results](const QString&) {
         showChoices(*window, choicesFor({}, window, results), periods);
     });
-    if (choices.hasBase())
+    if (choices.hasBase() && isForUser(desk))
         FinanceBaseYear = choices.base;
     return ScreenResult::window(window);
 }

@@ -238,6 +238,8 @@ ScreenResult showCompanyStatement(const ScreenRequest& request, Desk& desk)
         now.base = baseOf(bases, now.base);
         showChoices(*window, *books, now, bases);
     });
+    if (!isForUser(desk))
+        return ScreenResult::window(window);
     FinanceDetailMode = choices.detail;
     FinanceAnnualMode = choices.annual;
     FinanceViewMode = choices.view;

@@ -1,6 +1,12 @@
 #include "finance/statements/statement_choices.h"
 
+#include "reports/desk.h"
 #include "reports/windows/frm_bs_pl.h"
+
+bool isForUser(const Desk& desk)
+{
+    return desk.windows() == desk.userWindows();
+}
 
 QString wantedChoice(const ScreenRequest& request, const char* option, const TFrmBsPL* window,
                      const char* list, const QString& remembered)

@@ -3,6 +3,7 @@
 #include <QString>
 #include <QStringList>
 
+class Desk;
 class TFrmBsPL;
 struct ScreenRequest;
 
@@ -12,6 +13,9 @@ inline QString FinanceDetailMode; // "Condensed", ...
 inline QString FinanceAnnualMode; // "Reported" or "Annualised"
 inline QString FinanceViewMode;   // "Actual", "Common Size", ...
 inline QString FinanceBaseYear;   // base year, or caption of the base row
+
+// Screens that open unseen, for a file or a printer, leave his choices alone.
+bool isForUser(const Desk& desk);
 
 // The text that the request asks for with an option, else the one that the open window shows in a list, else
 // the one remembered.
