@@ -226,6 +226,15 @@ TEST_F(Run, GroupsAreRowsInTheOrderAskedFor)
         0.005);
 }
 
+TEST_F(Run, SaysThatItsGroupsAreGone)
+{
+    screen.aggregate = true;
+    screen.domain = {{"Gone", "PEE-AGGGone"}};
+    add(NetSales);
+    EXPECT_EQ(found().records, 0);
+    EXPECT_EQ(failure, "There are no groups left in the domain of this screen.");
+}
+
 TEST_F(Run, TellsWhatAColumnHolds)
 {
     add("GENERAL - COMPANY - Sector");

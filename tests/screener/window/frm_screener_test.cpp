@@ -201,10 +201,10 @@ TEST_F(Screener, GroupsOfCompaniesAreRows)
 TEST_F(Screener, SetsOfGroupsIndicesAndShareGroupsAreRowsToo)
 {
     find<QRadioButton>("RadAgg")->click();
-    for (const char* kind : {"Peerset", "Indices", "Auditors"})
+    for (const char* kind : {"Peerset", "Indices", "Auditors", "Country", "Industry"})
         node(find<NavTree>("TvDomain"), kind)->setExpanded(true);
-    for (const char* group :
-         {"Makers of Machines", "Watch List", "BSE_SENSEX", "BSE - A GROUP", "D'Mello Pinto LLP"})
+    for (const char* group : {"Makers of Machines", "Watch List", "BSE_SENSEX", "BSE - A GROUP",
+                              "D'Mello Pinto LLP", "Germany", "Electrical Equipment"})
         click("TvDomain", group);
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
     run();
@@ -220,7 +220,10 @@ TEST_F(Screener, SetsOfGroupsIndicesAndShareGroupsAreRowsToo)
         {"BSE_SENSEX", "M.BSE_SENSEX = 'Y'"},
         {"BSE - A GROUP", "M.SC_GROUP = 'A'"},
         {"D'Mello Pinto LLP", // in more than one year
-         "M.CO_CODE IN (SELECT CO_CODE FROM DBDBGAUD WHERE AUD_NAME = 'D''Mello Pinto LLP')"}};
+         "M.CO_CODE IN (SELECT CO_CODE FROM DBDBGAUD WHERE AUD_NAME = 'D''Mello Pinto LLP')"},
+        {"Germany", // some have more than one partner there
+         "M.CO_CODE IN (SELECT CO_CODE FROM COLLABORATOR JOIN CTRYMAS ON CTRY_CODE = COLL_CTRY WHERE "
+         "CTRY_NAME = 'Germany')"}};
     for (const auto& [name, condition] : groups) {
         const int row = result().findRow(QString(name), 1);
         ASSERT_GT(row, 0) << name;
@@ -228,7 +231,7 @@ TEST_F(Screener, SetsOfGroupsIndicesAndShareGroupsAreRowsToo)
                     database().selectValue(profit + condition).toDouble(), 0.01)
             << name;
     }
-    EXPECT_EQ(result().rowCount(), 10);
+    EXPECT_EQ(result().rowCount(), 11) << "each once, also when it was ticked by itself, too";
 }
 
 // What was found before has left the list of hits.
