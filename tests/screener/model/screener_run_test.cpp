@@ -1,6 +1,7 @@
 #include "screener/model/run/screener_run.h"
 
 #include "core/prices/risk.h"
+#include "screener/model/domain.h"
 #include "screener/model/saved/screener_document.h"
 #include "screener/queries/exported_query.h"
 #include "screener/screener_fixture.h"
@@ -83,20 +84,24 @@ TEST_F(Run, RiskStandsInTheCompanysRow)
     EXPECT_EQ(sheet.grid.text(3, sheet.grid.findRow(u"35", 1)), "NA");
 }
 
-// Also whom several criteria together leave, and none is counted who fails one.
+// Also whom several criteria together leave, and none is counted who fails one. The market has no indices in
+// it, but who wants one gets it.
 TEST_F(Run, CriteriaOnReturnsAndRiskChooseTheCompanies)
 {
     const QString bse = "SHARE PRICE - STOCK RETURNS - STOCK RETURN - BSE - Absolute Return";
     const QString rising =
         "SELECT COUNT(*) FROM DLYPRICEBSE C JOIN DLYPRICEBSE P ON P.CO_CODE = C.CO_CODE AND P.\"DATE\" = "
         "'2026-12-23' JOIN MASTER M ON M.CO_CODE = C.CO_CODE WHERE C.\"DATE\" = '2026-12-30' AND "
-        "(C.\"CLOSE\" - P.\"CLOSE\") * 100 / P.\"CLOSE\" > ";
+        "M.OIND_CODE <> '00000411' AND (C.\"CLOSE\" - P.\"CLOSE\") * 100 / P.\"CLOSE\" > ";
     add(bse, {}, {"7D", "> 1"});
     const int wanted = int(database().selectValue(rising + "1").toInteger());
     EXPECT_GT(wanted, 2);
     EXPECT_EQ(found().found, wanted);
     screen.columns[0].criteria = {"7D"};
     EXPECT_EQ(found().records, database().selectValue(rising + "-1000").toInteger());
+    screen.domain = {{"Indravanta", "6"}, {"Sensex", QString::number(SensexCode)}};
+    EXPECT_EQ(found().records, 2);
+    screen.domain = {AllCompanies};
 
     add("SHARE PRICE - LATEST PRICES - Latest Price (BSE)");
     const ScreenerSheet all = found();
