@@ -32,6 +32,12 @@ bool EditedScreen::mayReplace() const
                "The columns and companies that you chose have neither been run nor saved. Replace them?");
 }
 
+bool EditedScreen::mayReplaceDomain() const
+{
+    return m_screen.domain.isEmpty() || !m_screen.hasChosenCompanies() || m_screen.domain == m_kept.domain ||
+           Messages::confirm("The companies that you chose have neither been run nor saved. Replace them?");
+}
+
 void EditedScreen::setColumns(const QList<ScreenerColumn>& columns)
 {
     m_screen.columns = columns;

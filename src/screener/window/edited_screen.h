@@ -23,6 +23,7 @@ public:
 
     void open(ScreenerDefinition screen); // in place of the one before, in its own currency or the user's
     bool mayReplace() const;              // asks where something would be lost
+    bool mayReplaceDomain() const;        // the same for the companies alone
 
     void setColumns(const QList<ScreenerColumn>& columns);    // their criteria hold again, not an edited text
     void setColumnLook(const QList<ScreenerColumn>& columns); // display and order alone: the text stays

@@ -1,3 +1,4 @@
+#include "core/groups/peersets.h"
 #include "platform/system/saved_file.h"
 #include "screener/window/screener_window_test.h"
 
@@ -268,6 +269,46 @@ TEST_F(Screener, ANewSelectionBeginsTheSearchAfresh)
         select();
         emit search->returnPressed();
         EXPECT_EQ(list->topLevelItemCount(), found) << name;
+    }
+}
+
+TEST_F(Screener, PeersetsThatAreSavedMeanwhileAreListed)
+{
+    auto* domain = find<NavTree>("TvDomain");
+    database().execute("UPDATE PEERSET SET USERID = 'AWAY' WHERE PS_TYPE = 'COM'");
+    click("TvDomain", "Peerset"); // none of companies so far
+    savePeerset("First", {{"Indravanta Electricals Ltd"}, {"6"}}, false);
+    click("TvDomain", "First");
+    savePeerset("Second", {{"Electrical Equipment"}, {"IND-00000141"}}, false, {PeersetOwner::User}, true);
+    savePeerset("Third", {{"Indravanta Electricals Ltd"}, {"6"}}, false);
+    EXPECT_EQ(node(domain, "First")->checkState(0), Qt::Checked);
+    EXPECT_TRUE(node(domain, "Third"));
+
+    press("BtnDelPeer");
+    click("TvPeerset", "Second");
+    savePeerset("Fourth", {{"Indravanta Electricals Ltd"}, {"6"}}, false);
+    click("TvPeerset", "Fourth");
+    press("BtnPeerOK");
+    EXPECT_EQ(peersetNames(PeersetOwner::User), QStringList({"First", "Makers of Machines", "Third"}));
+    for (const char* set : {"First", "Third"})
+        deletePeerset(set, PeersetOwner::User);
+    database().execute("UPDATE PEERSET SET USERID = 'ANALYST' WHERE USERID = 'AWAY'");
+}
+
+TEST_F(Screener, AFileOfCompaniesReplacesOthersAfterAQuestionAndNothingElse)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("some.txt");
+    ASSERT_EQ(saveFile(file, "Indravanta Electricals Ltd"), "");
+    FakeDialogs dialogs;
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    for (int asked = 0; asked < 2; ++asked) {
+        dialogs.answer(file);
+        press("BtnImpPeer");
+        EXPECT_EQ(messages.texts().size(), asked);
+        EXPECT_EQ(find<QLabel>("lblTotal")->text(), "Total: 1");
+        EXPECT_EQ(preview().document().colCount(), 2);
     }
 }
 

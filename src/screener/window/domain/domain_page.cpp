@@ -286,7 +286,7 @@ void DomainPage::import()
         Messages::error("Invalid File Format");
         return;
     }
-    if (!m_edited.mayReplace())
+    if (!m_edited.mayReplaceDomain())
         return;
     const BusyScope busy;
     const auto companies =

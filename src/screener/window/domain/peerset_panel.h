@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/groups/peersets.h"
+
 #include <QWidget>
 
 class NavTree;
@@ -22,7 +24,9 @@ signals:
     void closed();
 
 private:
+    void fill();
     void toggle(QTreeWidgetItem* node);
+    QList<std::pair<QString, PeersetOwner>> ticked() const;
     void finish();
 
     Task m_task = Task::Export;
