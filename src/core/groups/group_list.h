@@ -23,9 +23,9 @@ public:
     // The kind is a text of the module list in capitals. With a sub-module, the commodities that have it.
     explicit GroupList(const QString& kind, const QString& subModule = {});
 
-    // Names that begin with the text, or hold it anywhere when asked so or when none begins with it. A
-    // company is also found by its other and former names. Without a text: all, led by the fact sheet of the
-    // kind.
+    // Companies, houses and industries whose names begin with the text, or hold it anywhere when asked so or
+    // when none begins with it; other kinds always by any part. A company is also found by its other and
+    // former names. Without a text: all, led by the fact sheet of the kind.
     Found find(const QString& text, bool anywhere = false) const;
 
     static QString prompt(const QString& kind);    // "Enter House Name"

@@ -38,6 +38,7 @@ TEST_F(GroupListTest, FindsWhatIsTyped)
         {"INDUSTRY", "6-elec", false, {"6-Electrical Equipment"}}, // as it is shown
         {"LOCATION", "delhi", false, {"3-Delhi", "4-New Delhi"}},
         {"PEERSET", "list", false, {"Watch List"}},
+        {"BANKER", "bank o", false, {"Bank of Saurashtra Coast", "National Bank of Konkan"}},
         {"COMPANY", "no such company", true, {}},
     };
     for (const auto& search : cases) {
