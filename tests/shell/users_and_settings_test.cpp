@@ -343,15 +343,17 @@ TEST_F(UsersAndSettings, ProgramsAndAddressesHaveTheirPlaces)
     press(*dialog, "tpcbtn1");
     EXPECT_EQ(messages.texts(), QStringList("Mismatch"));
     press(*dialog, "tpcbtn1");
-    type(*dialog, {{"tpcedit2", "https://prices.example.com"}, {"tpcedit3", ""}});
-    press(*dialog, "tpcsave");
-    EXPECT_EQ(GetRegistryValue("QuorinCharts"), settings.path() + '/');
-    type(*dialog, {{"tpcedit1", "/opt/charts"}});
-    press(*dialog, "tpcsave");
-    EXPECT_EQ(GetRegistryValue("QuorinCharts"), "/opt/charts/");
     const auto address = [this](int id) {
         return session->selectValue("SELECT TPCPARAM FROM TPCMAS WHERE TPCID = ?", {id}).toString();
     };
+    const QString before = address(2);
+    type(*dialog, {{"tpcedit2", "https://prices.example.com"}, {"tpcedit3", ""}});
+    press(*dialog, "tpcsave");
+    EXPECT_EQ(GetRegistryValue("QuorinCharts"), settings.path() + '/');
     EXPECT_EQ(address(2), "https://prices.example.com");
+    type(*dialog, {{"tpcedit1", "/opt/charts"}, {"tpcedit2", before}}); // the old one after all
+    press(*dialog, "tpcsave");
+    EXPECT_EQ(GetRegistryValue("QuorinCharts"), "/opt/charts/");
+    EXPECT_EQ(address(2), before);
     EXPECT_FALSE(address(3).isEmpty());
 }

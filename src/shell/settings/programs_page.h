@@ -25,7 +25,7 @@ private:
         QString program; // also the name of the setting with its folder
         bool isAddress;
         QLineEdit* text;
-        QString kept; // when the page was opened
+        QString kept; // where it is stored
     };
 
     void addRow(const Row& row, const QString& name);
