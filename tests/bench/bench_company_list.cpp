@@ -22,7 +22,7 @@ class Window : public QMainWindow
 public:
     Window() : selector(commands)
     {
-        addToolBar(commands.toolBar("ToolBar2"));
+        addToolBar(commands.toolBar("companyBar"));
         selector.fillModuleCombo("1");
         selector.setDefaultComboMode("COMPANY");
         selector.SelectCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});

@@ -113,6 +113,23 @@ TEST_F(MainWindow, FitsOnHalfAScreenWhateverTheStatusBarTells)
     EXPECT_LE(mainForm.minimumSizeHint().width(), 1366 / 2);
 }
 
+TEST_F(MainWindow, TheCompanyListHidesNoPartOfIt)
+{
+    ScreenRegistry screens;
+    screens.add("ShowBulletin", [](const ScreenRequest&, Desk&) { return ScreenResult::nothing(); });
+    TMainForm mainForm(screens);
+    mainForm.SelectCompany({"COMPANY", "6", "Indravanta Electricals Ltd"});
+    mainForm.show();
+    const CompanySelector& selector = mainForm.selector();
+    for (int width = 640; width < 1600; width += 20) {
+        mainForm.resize(width, 700);
+        QCoreApplication::processEvents();
+        for (const QWidget* part : QList<QWidget*>{selector.Combo_module, selector.ComboBox1, selector.CBLike,
+                                                   selector.cmbCorpActions, selector.CmbSubComp})
+            EXPECT_TRUE(part->isVisible()) << width << part->objectName().toStdString();
+    }
+}
+
 TEST_F(MainWindow, OnASmallScreenTheTabsOfTheTreesScrollToTheLastOne)
 {
     TMainForm mainForm(screens);

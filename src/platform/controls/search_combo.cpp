@@ -17,9 +17,6 @@ SearchCombo::SearchCombo(QWidget* parent) : ListCombo(parent), m_list(new QCompl
     list->setUniformItemSizes(true);
     list->setMinimumWidth(320);
     m_list->setPopup(list);
-    // In a narrow window the field stands below its tool bar, which takes it away when a list opens that
-    // isn't in it. Directly below a combo box, style sheets don't reach the list.
-    list->setParent(lineEdit(), list->windowFlags());
     m_list->setWidget(this);
     m_list->setCompletionMode(QCompleter::UnfilteredPopupCompletion);
     m_list->setMaxVisibleItems(maxVisibleItems());

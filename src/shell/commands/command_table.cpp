@@ -67,7 +67,6 @@ constexpr CommandRow table[] = {
     {"ToolBar2", "Tb_Peerset", "Peerset", "peer-set", "Peerset", "", Check},
     {"ToolBar2", "Tb_Industry", "Industry", "industry", "Industry", "", Check},
     {"ToolBar2", "Tb_Screener", "Screener", "screener", "Screener", "", Check},
-    {"ToolBar2", "-"},
 
     {"TlBrfeatures", "Tb_Print", "Print", "print", "Print"},
     {"TlBrfeatures", "TbBtnExpToWord", "Export to Word", "word", "Export to Word"},

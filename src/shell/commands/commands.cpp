@@ -12,7 +12,7 @@
 
 Commands::Commands(QMainWindow* window) : QObject(window), m_window(window)
 {
-    for (const char* name : {"ToolBar2", "TlBrfeatures", "ToolBar1", "TlBarMynotes"}) {
+    for (const char* name : {"ToolBar2", "companyBar", "TlBrfeatures", "ToolBar1", "TlBarMynotes"}) {
         auto* bar = new QToolBar(window);
         bar->setObjectName(name);
         bar->setMovable(false);

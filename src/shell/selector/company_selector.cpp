@@ -50,12 +50,13 @@ QString packageOf(const QString& module)
 
 CompanySelector::CompanySelector(Commands& commands, QObject* parent)
     : QObject(parent),
-      Combo_module(makeList<ListCombo>(commands.toolBar("ToolBar2"), "Combo_module", "Module", 12)),
-      CBLike(new QCheckBox("&Like", commands.toolBar("ToolBar2"))),
-      ComboBox1(makeList<SearchCombo>(commands.toolBar("ToolBar2"), "ComboBox1", "Company", 40)),
-      CmbSubComp(makeList<ListCombo>(commands.toolBar("ToolBar2"), "CmbSubComp", "Subsidiary Companies", 22)),
+      Combo_module(makeList<ListCombo>(commands.toolBar("companyBar"), "Combo_module", "Module", 12)),
+      CBLike(new QCheckBox("&Like", commands.toolBar("companyBar"))),
+      ComboBox1(makeList<SearchCombo>(commands.toolBar("companyBar"), "ComboBox1", "Company", 40)),
+      CmbSubComp(
+          makeList<ListCombo>(commands.toolBar("companyBar"), "CmbSubComp", "Subsidiary Companies", 22)),
       cmbCorpActions(
-          makeList<ListCombo>(commands.toolBar("ToolBar2"), "cmbCorpActions", "Corporate Action", 22))
+          makeList<ListCombo>(commands.toolBar("companyBar"), "cmbCorpActions", "Corporate Action", 22))
 {
     CBLike->setObjectName("CBLike");
     CBLike->setToolTip("Search like '%Text%'");
@@ -64,7 +65,7 @@ CompanySelector::CompanySelector(Commands& commands, QObject* parent)
     ComboBox1->setSearch([this](const QString& typed) { fill(typed); });
     ComboBox1->installEventFilter(this);
 
-    QToolBar* bar = commands.toolBar("ToolBar2");
+    QToolBar* bar = commands.toolBar("companyBar");
     // Few companies have others below them: last, so that nothing moves under the mouse.
     for (QWidget* part : QList<QWidget*>{Combo_module, ComboBox1, CBLike, cmbCorpActions, CmbSubComp})
         m_places.insert(part, bar->addWidget(part));

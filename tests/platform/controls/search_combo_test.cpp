@@ -1,13 +1,9 @@
 #include "platform/controls/search_combo.h"
 
 #include "support/hand.h"
-#include "support/wait.h"
 
 #include <QApplication>
 #include <QLineEdit>
-#include <QMainWindow>
-#include <QToolBar>
-#include <QToolButton>
 #include <gtest/gtest.h>
 
 TEST(SearchCombo, TheOnlyCompanyFoundIsChosenWithTheArrowToo)
@@ -53,23 +49,4 @@ TEST(SearchCombo, WhatIsTypedStaysAsItIs)
     EXPECT_EQ(combo.texts(), QStringList("Bhavani Steel"));
     QTest::keyClick(list, Qt::Key_Return);
     EXPECT_EQ(combo.currentText(), "Bhavani Steel");
-}
-
-TEST(SearchCombo, StaysWhileOneTypesInANarrowWindow)
-{
-    QMainWindow window;
-    QToolBar* bar = window.addToolBar("Selector");
-    SearchCombo combo;
-    combo.setSearch([&](const QString&) { combo.setEntries({"Ostrava Chemicals"}); });
-    combo.setFixedWidth(200);
-    for (QWidget* part : QList<QWidget*>{new QToolButton, &combo})
-        bar->addWidget(part);
-    window.setGeometry(300, 300, 150, 300); // away from the mouse
-    window.show();
-    bar->findChild<QToolButton*>("qt_toolbar_ext_button")->click();
-    ASSERT_TRUE(waitFor([&] { return combo.isVisible(); }));
-    QTest::keyClicks(combo.lineEdit(), "os");
-    QEvent leave(QEvent::Leave); // as desktops send it once the list is open
-    QApplication::sendEvent(bar, &leave);
-    EXPECT_TRUE(combo.isVisible());
 }
