@@ -192,6 +192,20 @@ TEST_F(CompanyChoice, ASavedPeersetIsInTheListAtOnce)
     selector->ComboBox1->hidePopup();
 }
 
+TEST_F(CompanyChoice, StepsThroughTheActiveSetPassOverWhatWasRemoved)
+{
+    tree->select(node("COMPANY", "FINANCE|BALANCE SHEET"));
+    for (const char* code : {"6", "11", "17"})
+        form->chooseCompany({"COMPANY", code, code});
+    form->chooseCompany({"ACTIVE SET", "6", "6"});
+    selector->ComboBox1->showPopup();
+    selector->ComboBox1->hidePopup();
+    g_ActiveSet.removeAt(1);
+    press("TlBtnRight");
+    EXPECT_EQ(chosen(), "ACTIVE SET|17");
+    EXPECT_EQ(g_ActiveSet.codes(), QStringList({"6", "17"}));
+}
+
 TEST_F(CompanyChoice, ListNamesTheCompanyInFront)
 {
     tree->select(getNode("COMPANY", "FINANCE|BALANCE SHEET", *tree));

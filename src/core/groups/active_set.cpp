@@ -2,10 +2,8 @@
 
 void ActiveSet::add(const QString& name, const QString& code)
 {
-    for (int i = 0; i < m_names.size(); ++i) {
-        if (m_codes.at(i) == code && m_names.at(i).compare(name, Qt::CaseInsensitive) == 0)
-            return;
-    }
+    if (m_codes.contains(code))
+        return;
     m_names << name;
     m_codes << code;
     m_modified = true;

@@ -7,7 +7,7 @@
 class ActiveSet
 {
 public:
-    void add(const QString& name, const QString& code); // nothing when it is there; others may have its name
+    void add(const QString& name, const QString& code); // nothing when it is there, under whatever name
     void removeAt(int index);
     void clear();
 

@@ -27,7 +27,7 @@ TEST(Peersets, AreOverwrittenOrExtended)
     ActiveSet companies;
     companies.add("Indravanta Electricals Ltd", "6");
     companies.add("D'Silva & Marlowe Chemicals Ltd", "17");
-    companies.add("indravanta electricals ltd", "6");
+    companies.add("Indravanta Switchgear Ltd", "6");        // its former name
     companies.add("D'Silva & Marlowe Chemicals Ltd", "18"); // merged into the other
     ASSERT_EQ(companies.codes(), (QStringList{"6", "17", "18"}));
     companies.removeAt(2);
