@@ -190,6 +190,20 @@ TEST_F(CompanyChoice, ASavedPeersetIsInTheListAtOnce)
     EXPECT_TRUE(selector->ComboBox1->texts().contains("Just now"));
     EXPECT_GE(SearchNode("Just now", *tree), 0);
     selector->ComboBox1->hidePopup();
+
+    const PeersetCompanies both{{"Indravanta Electricals Ltd", "Neeladhvani Bank Ltd"}, {"6", "11"}};
+    savePeerset("For all", both, false, {PeersetOwner::Common});
+    selector->setDefaultComboMode("COMMON PEERSET");
+    type("for");
+    EXPECT_EQ(selector->ComboBox1->texts(), QStringList("For all"));
+    form->SelectCompany({"COMMON PEERSET", "For all", "For all"});
+    EXPECT_EQ(selector->CmbSubComp->codes(), both.codes);
+    savePeerset("For all", {{"Neeladhvani Bank Ltd"}, {"11"}}, false, {PeersetOwner::Common});
+    EXPECT_EQ(selector->CmbSubComp->codes(), QStringList("11"));
+    (*session)->execute("INSERT INTO COMMONPEERSET (PS_NAME, CO_CODE, PS_TYPE) VALUES ('Fort', '6', 'COM')");
+    type("for");
+    EXPECT_EQ(selector->ComboBox1->texts(), QStringList({"For all", "Fort"})) << "which somebody else saved";
+    selector->ComboBox1->hidePopup();
 }
 
 TEST_F(CompanyChoice, StepsThroughTheActiveSetPassOverWhatWasRemoved)
