@@ -21,3 +21,17 @@ TEST(ColumnWidths, HaveRoomForTheWidestWord)
     EXPECT_GT(widest, widthFor({"illi illi i"}));
     EXPECT_EQ(widthFor({"illi illi i", "MMMM WWWW"}), widest);
 }
+
+TEST(ColumnWidths, ALongNameInAColumnOfGivenWidthStretchesNoYears)
+{
+    const auto widthBeside = [](const QString& name) {
+        GridDocument grid(3, 1);
+        for (int column = 1; column < 3; ++column)
+            grid.setColData(column, {.period = 202603});
+        grid.setRowTexts(0, {"Finished Product", name, "12.50"});
+        grid.setColWidth(1, 175);
+        fitColumns(grid, {});
+        return grid.colWidth(2);
+    };
+    EXPECT_EQ(widthBeside("Transformers with on-load tap changers"), widthBeside("Oil"));
+}
