@@ -100,8 +100,8 @@ bool MyNotesTab::isOfAnother(const NotePlace& place) const
 {
     static const QStringList others{NotePlace::Random, NotePlace::Document, NotePlace::Screener,
                                     NotePlace::News};
-    return !others.contains(place.title, Qt::CaseInsensitive) && !m_code.isEmpty() &&
-           place.code.compare(m_code, Qt::CaseInsensitive) != 0;
+    const bool isOfOne = !place.code.isEmpty() && !others.contains(place.title, Qt::CaseInsensitive);
+    return isOfOne && !m_code.isEmpty() && place.code.compare(m_code, Qt::CaseInsensitive) != 0;
 }
 
 // The window in front may have its first note now, or none any more.
