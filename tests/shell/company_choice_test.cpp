@@ -374,6 +374,10 @@ TEST_F(CompanyChoice, CorporateActionsOfAllCompanies)
     form->chooseCompany({"COMPANY", "11", "Neeladhvani Bank Ltd"});
     EXPECT_EQ(shown(), "CORPORATE ACTION|BOARD MEETING|11") << "the screen follows the company";
     EXPECT_EQ(actions->currentIndex(), -1);
+    actions->selectText("BOARD MEETING");
+    emit actions->chosen(actions->index());
+    EXPECT_EQ(form->activeWindow(), meetings);
+    EXPECT_EQ(chosen(), "COMPANY|11") << "the list stays where it is";
 }
 
 TEST_F(CompanyChoice, PackagesHaveTheirTreesAndKinds)

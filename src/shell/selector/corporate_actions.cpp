@@ -54,7 +54,7 @@ void setUpCorporateActions(TMainForm& form)
         request.hChild = request.dChild = kind;
         request.code = AllCompanies;
         request.coName = "All";
-        request.entry = selector.selection(); // which the list goes on standing on
+        request.entry = {"COMPANY", {}, {}}; // none: the list goes on standing where it stands
         form.present(form.open(request));
         selector.cmbCorpActions->selectText(kind);
     });
