@@ -162,6 +162,8 @@ TEST_F(TestCompanyTree, OwnTreeInPlaceOfTheSystemTree)
     EXPECT_EQ(
         choose("COMPANY", "FINANCE|BALANCE SHEET"),
         QStringList("COMPANY|FINANCE|BALANCE SHEET|Indravanta Electricals Limited|6|COMPANY|BALANCE SHEET|"));
+    companyTree.setTreeView("COMPANY", "SHARE PRICE", "CHART"); // which it lacks
+    EXPECT_EQ(desk.opened.last().hChild + desk.opened.last().code, "CHART6");
 }
 
 TEST_F(TestCompanyTree, TemplatesStandInTheirFolders)

@@ -4,18 +4,19 @@
 #include "platform/controls/mdi_area.h"
 #include "platform/controls/nav_tree.h"
 #include "platform/windows/guard.h"
+#include "reports/navigation/tree_loader.h"
 #include "reports/navigation/tree_nodes.h"
 #include "reports/screen_registry.h"
 #include "shell/main_form.h"
 #include "shell/selector/company_selector.h"
-#include "shell/trees/company_tree.h"
-#include "shell/trees/tree_panel.h"
 
 namespace {
 
-// Those of the tree, but for the first, which is of every kind.
-QStringList kindsIn(const NavTree& tree)
+// Whatever tree is shown. The first is of every kind.
+QStringList corporateActions()
 {
+    NavTree tree;
+    LoadBulletinNodes(tree.add(nullptr, {}, {}), tree);
     QStringList kinds;
     if (const QTreeWidgetItem* actions = tree.at(SearchNode("CORPORATE ACTION", tree))) {
         for (int i = 1; i < actions->childCount(); ++i)
@@ -41,8 +42,7 @@ void setUpCorporateActions(TMainForm& form)
     CompanySelector& selector = form.selector();
     if (!form.screens().contains("ShowBulletin"))
         return;
-    connectGuarded(&form.companyTree(), &CompanyTree::rebuilt, &selector,
-                   [&form, &selector] { selector.offerCorporateActions(kindsIn(*form.trees().TreeView1)); });
+    selector.offerCorporateActions(corporateActions());
     connectGuarded(&selector, &CompanySelector::selected, selector.cmbCorpActions,
                    [list = selector.cmbCorpActions] { list->setCurrentIndex(-1); });
     connectGuarded(&form.area(), &MdiArea::activated, selector.cmbCorpActions,

@@ -87,8 +87,13 @@ void CompanyTree::TreeView1Change(const QTreeWidgetItem* node)
         markFrontScreen(); // it opens for the set, as if that had been chosen in the company list
         return m_desk.chooseCompany({"PEERSET", peerset, peerset});
     }
+    openScreen(requestOf(node, Companies));
+}
+
+void CompanyTree::openScreen(const ScreenRequest& request)
+{
     const QScopedValueRollback opening(m_opening, true);
-    const ScreenResult result = open(node);
+    const ScreenResult result = open(request);
     m_desk.present(result);
     if (!result)
         emit nothingOpened();
@@ -100,10 +105,9 @@ void CompanyTree::markFrontScreen()
         markScreenOf(*window);
 }
 
-ScreenResult CompanyTree::open(const QTreeWidgetItem* node)
+ScreenResult CompanyTree::open(ScreenRequest request)
 {
     const BusyScope busy;
-    ScreenRequest request = requestOf(node, Companies);
     if (const ScreenNode* screen = m_desk.screens().find(request).node; screen && !screen->needsCompany)
         return runNode(*screen, request, m_desk);
 
@@ -155,8 +159,15 @@ Selection CompanyTree::selectionFor(const QString& module)
 
 void CompanyTree::setTreeView(const QString& module, const QString& parent, const QString& node)
 {
-    if (QStringList{"COMPANY", "INDUSTRY", "HOUSE"}.contains(module.toUpper()))
-        m_tree.select(getNode(module, parent + "|" + node, m_tree));
+    if (!QStringList{"COMPANY", "INDUSTRY", "HOUSE"}.contains(module.toUpper()) ||
+        m_tree.select(getNode(module, parent + "|" + node, m_tree)))
+        return;
+    ScreenRequest request; // a tree of the user's own may lack its node
+    request.package = Companies;
+    request.module = module.toUpper();
+    request.hParent = request.dParent = parent;
+    request.hChild = request.dChild = node;
+    openScreen(request);
 }
 
 void CompanyTree::openFirstScreen()

@@ -35,7 +35,8 @@ signals:
 private:
     void show(const QString& treeName);
     void markFrontScreen();
-    ScreenResult open(const QTreeWidgetItem* node);
+    void openScreen(const ScreenRequest& request);
+    ScreenResult open(ScreenRequest request);
     Selection selectionFor(const QString& module);
 
     Desk& m_desk;
