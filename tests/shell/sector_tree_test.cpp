@@ -3,6 +3,7 @@
 #include "platform/controls/option_bar.h"
 #include "platform/grid/prof_grid.h"
 #include "reports/navigation/node_info.h"
+#include "reports/navigation/tree_nodes.h"
 #include "reports/windows/grid_window.h"
 #include "sector/reports/frm_is_rep.h"
 #include "shell/commands/commands.h"
@@ -93,4 +94,18 @@ TEST_F(SectorTree, TabsNameThePriceThatTheyShow)
     emit dynamic_cast<GridWindow*>(form.activeWindow())->pnlBottom->entered();
     EXPECT_TRUE(tabs->tabText(tabs->currentIndex()).startsWith("Bars and rods"))
         << tabs->tabText(tabs->currentIndex()).toStdString();
+}
+
+TEST_F(SectorTree, StepsKeepTheSheetThatSomeCommoditiesLack)
+{
+    NavTree& tree = *form.trees().Sector_TreeView;
+    form.commands().action("TBrBtnTPCIS")->trigger();
+    form.chooseCompany({"COMMODITY", "ALU", "Aluminium"});
+    tree.select(tree.at(SearchNodebyNodeInfo("IMPORTS", tree)));
+    for (const auto& [commodity, sheet] : {std::pair("CEM", "PRICE"), std::pair("COA", "IMPORTS")}) {
+        form.chooseCompany({"COMMODITY", commodity, commodity});
+        EXPECT_EQ(form.activeWindow()->identity().hChild + form.activeWindow()->identity().code,
+                  QString(sheet) + commodity);
+        EXPECT_EQ(GetNodeInfo(tree.currentItem(), "NODE"), sheet);
+    }
 }
