@@ -23,12 +23,12 @@ TEST_F(TransferTree, ComparesWhatIsTickedInTheListInFrontOrBehind)
 
     form.commands().action("TBrBtnTPCTP")->trigger();
     ASSERT_TRUE(form.activeWindow());
-    const QString list = "TransferPricer  >>  Product List  >>  A Series";
-    EXPECT_EQ(form.activeWindow()->caption().trimmed(), list);
+    const QString firstPage = "TransferPricer  >>  Product List  >>  A Series";
+    EXPECT_EQ(form.activeWindow()->caption().trimmed(), firstPage);
     delete form.activeWindow();
     form.commands().action("TBrBtnTPCTP")->trigger(); // again, after its window was closed
     ASSERT_TRUE(form.activeWindow());
-    EXPECT_EQ(form.activeWindow()->caption().trimmed(), list);
+    EXPECT_EQ(form.activeWindow()->caption().trimmed(), firstPage);
     delete form.activeWindow();
     choose("COST");
     EXPECT_EQ(messages.texts(), QStringList("Please Select a Company"));
@@ -51,6 +51,11 @@ TEST_F(TransferTree, ComparesWhatIsTickedInTheListInFrontOrBehind)
             << node;
         EXPECT_NE(form.activeWindow(), companies);
     }
+    GridDocument& list = companies->mainGrid()->document();
+    for (int row = 1; row < list.rowCount(); ++row)
+        list.setCheck(0, row, CellCheck::Ticked);
+    choose("SALES");
+    EXPECT_EQ(form.activeWindow()->identity().names.size(), 2) << "a comparison leads on to the same";
     const ReportWindow* comparison = form.activeWindow();
     form.commands().action("TbrBtnTPCComp")->trigger();
     form.commands().action("TBrBtnTPCTP")->trigger();
