@@ -135,6 +135,11 @@ TEST_F(CompanyChoice, WithoutDataTheListReturnsToTheWindowInFront)
     EXPECT_TRUE(form->StatusBar1().lblCompany->text().startsWith("Electricals"));
     press("TlBtnRight"); // not to the same one for ever
     EXPECT_EQ(shown(), "COMPANY|BALANCE SHEET|17");
+
+    press("TlBtnLeft");
+    tree->select(node("COMPANY", "FINANCE|CASH FLOW")); // of 17: another screen, other data
+    press("TlBtnLeft");
+    EXPECT_EQ(messages.texts().size(), 3) << "41 isn't passed over";
 }
 
 TEST_F(CompanyChoice, AllListedCompaniesAreNoCompany)

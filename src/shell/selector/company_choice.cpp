@@ -123,6 +123,7 @@ void followFront(TMainForm& form, SectorTree& sectors, ChosenCompany& chosen)
 {
     CompanySelector& selector = form.selector();
     connectGuarded(&form.area(), &MdiArea::activated, &selector, [&form, &selector] {
+        selector.stay();
         if (const std::optional<Selection> shown = entryInFront(form))
             selector.SelectCompany(*shown);
     });
