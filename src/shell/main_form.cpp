@@ -106,10 +106,8 @@ void TMainForm::setUpWindow()
     setContextMenuPolicy(Qt::NoContextMenu);
 
     connectGuarded(m_area, &MdiArea::activated, this, [this](QWidget* window) {
-        if (auto* report = qobject_cast<ReportWindow*>(window)) {
-            m_companyTree->markScreenOf(*report);
+        if (auto* report = qobject_cast<ReportWindow*>(window))
             report->activated();
-        }
     });
 }
 
@@ -331,6 +329,10 @@ void TMainForm::SelectCompanies(const QString& module, const QStringList& names,
 void TMainForm::setDefaultComboMode(const QString& module)
 {
     m_selector->setDefaultComboMode(module);
+    // Where none of them is chosen, the report in front tells which one it is about.
+    const Selection shown = activeWindow() ? activeWindow()->origin().entry : Selection();
+    if (selection().code.isEmpty() && !shown.code.isEmpty() && shown.module == selection().module)
+        SelectCompany(shown);
 }
 
 QString TMainForm::treeCaption() const

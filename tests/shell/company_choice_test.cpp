@@ -225,6 +225,25 @@ TEST_F(CompanyChoice, StepsThroughTheActiveSetPassOverWhatWasRemoved)
     EXPECT_EQ(g_ActiveSet.codes(), QStringList({"6", "17"}));
 }
 
+TEST_F(CompanyChoice, AScreenOfAnotherKindIsAboutWhatIsInFront)
+{
+    tree->select(node("COMPANY", "FINANCE|BALANCE SHEET"));
+    form->chooseCompany({"PEERSET", "Watch List", "Watch List"});
+    const FakeMessages messages;
+    for (const char* kind : {"Tb_Peerset", "Tb_Industry"}) { // clicked, but nothing chosen there
+        press(kind);
+        tree->select(node("PEERSET", "FINANCE|CASH FLOW"));
+        EXPECT_EQ(shown(), "PEERSET|CASH FLOW|Watch List") << kind;
+        EXPECT_EQ(chosen(), "PEERSET|Watch List") << kind;
+    }
+    EXPECT_EQ(messages.texts(), QStringList());
+
+    form->SelectCompany({"COMPANY", "17", "D'Silva & Marlowe Chemicals Ltd"}); // as a link of a report does
+    form->chooseCompany({"INDUSTRY", "6-00000141", "6-Electrical Equipment"});
+    tree->select(node("COMPANY", "FINANCE|CASH FLOW"));
+    EXPECT_EQ(shown(), "COMPANY|CASH FLOW|17");
+}
+
 TEST_F(CompanyChoice, ListNamesTheCompanyInFront)
 {
     tree->select(getNode("COMPANY", "FINANCE|BALANCE SHEET", *tree));

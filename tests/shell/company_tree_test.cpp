@@ -98,6 +98,7 @@ TEST_F(TestCompanyTree, FoldersStayOpenWhenATreeIsChosenAgain)
 
 TEST_F(TestCompanyTree, CompanyListFollowsTheKindOfTheNode)
 {
+    companyTree.follow(desk.selected);
     const QString industry = "6-Electrical Equipment - Transformers & Switchgear|6-00000141";
     EXPECT_EQ(choose("INDUSTRY", "FINANCE|CASH FLOW"),
               QStringList("INDUSTRY|FINANCE|CASH FLOW|" + industry + "|FINANCE|CASH FLOW|"));

@@ -118,11 +118,9 @@ ScreenResult CompanyTree::open(ScreenRequest request)
     request.entry = chosen;
     request.code = chosen.code;
     request.coName = chosen.name;
-    if (request.module == "COMPANY") {
-        m_company = chosen;
-        if (const QString name = getCompanyNewName(chosen.code); !name.isEmpty())
-            request.coName = name;
-    }
+    const QString name = request.module == "COMPANY" ? getCompanyNewName(chosen.code) : QString();
+    if (!name.isEmpty())
+        request.coName = name;
     const bool isFactSheet = request.hChild.contains("FACT SHEET");
     if (request.module == "INDUSTRY" && !isFactSheet && !request.code.startsWith('6'))
         return ScreenResult::message(request.hChild + " available only for 6th level");
@@ -138,23 +136,29 @@ Selection CompanyTree::selectionFor(const QString& module)
     static const QStringList anyKind = {"FACT SHEET", "CORPORATE ACTION", "COMMON"};
     const Selection chosen = m_desk.selection();
     const bool isCompany = chosen.isCompany();
-    if (chosen.module == module || (isCompany && module == "COMPANY") || anyKind.contains(module))
+    const bool isAsChosen = anyKind.contains(module) || (isCompany && module == "COMPANY");
+    const QString kind = isAsChosen ? chosen.module : module;
+    if (chosen.module == kind && !chosen.code.isEmpty())
         return chosen;
 
     Selection other;
-    if (module == "COMPANY")
+    if (kind == "COMPANY")
         other = m_company;
-    else if (isCompany && !chosen.code.isEmpty() && (module == "INDUSTRY" || module == "HOUSE"))
-        other = groupOfCompany(module, chosen.code);
+    else if (isCompany && !chosen.code.isEmpty() && (kind == "INDUSTRY" || kind == "HOUSE"))
+        other = groupOfCompany(kind, chosen.code);
     if (other.code.isEmpty()) {
-        m_desk.setDefaultComboMode(module);
-        const Selection now = m_desk.selection(); // a package comes back with the one it was left with
-        return now.module == module ? now : Selection{module, {}, {}};
+        m_desk.setDefaultComboMode(kind);
+        const Selection now = m_desk.selection(); // that of the report in front, if it is of this kind
+        return now.module == kind ? now : Selection{kind, {}, {}};
     }
-    if (isCompany)
-        m_company = chosen;
     m_desk.SelectCompany(other);
     return other;
+}
+
+void CompanyTree::follow(const Selection& entry)
+{
+    if (entry.isCompany() && !entry.code.isEmpty())
+        m_company = entry;
 }
 
 void CompanyTree::setTreeView(const QString& module, const QString& parent, const QString& node)
@@ -179,8 +183,9 @@ void CompanyTree::openFirstScreen()
 void CompanyTree::markScreenOf(const ReportWindow& window)
 {
     const ScreenRequest& screen = window.origin();
-    if (screen.package != "1")
+    if (screen.package != Companies)
         return;
+    follow(screen.entry); // the list may be about something else, beside another package
     QTreeWidgetItem* node = nodeOf(screen, m_tree);
     if (!node || node == m_tree.currentItem())
         return;

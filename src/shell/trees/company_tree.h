@@ -26,6 +26,7 @@ public:
     void setTreeView(const QString& module, const QString& parent, const QString& node);
     void openFirstScreen(); // the balance sheet, or what a tree of the user's own begins with
     void markScreenOf(const ReportWindow& window); // so that the list reopens it for another company
+    void follow(const Selection& entry);           // the company to come back to from industries and houses
     void expandCollapse(const QString& module);    // shows the branch of this module alone
 
 signals:
@@ -42,6 +43,6 @@ private:
     Desk& m_desk;
     NavTree& m_tree;
     ListCombo& m_treeNames;
-    Selection m_company; // the last one shown, to come back to from industries and houses
+    Selection m_company; // the last one chosen or shown
     bool m_opening = false;
 };

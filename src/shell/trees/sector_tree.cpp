@@ -199,7 +199,7 @@ ScreenResult SectorTree::open(const QTreeWidgetItem* node)
     }
     if (request.module == AllReports)
         return m_desk.open(request);
-    m_selector.setDefaultComboMode(request.module); // the kind of the node is the one that the list offers
+    m_desk.setDefaultComboMode(request.module); // the kind of the node is the one that the list offers
     if (isOfOne(request)) {
         const Selection chosen = m_selector.selection();
         if (chosen.code.isEmpty() || chosen.code == GroupList::AllOfKind)
