@@ -253,6 +253,20 @@ TEST_F(CompanyChoice, ListNamesTheCompanyInFront)
     form->bringToFront(first);
     EXPECT_EQ(form->selection().module, "COMPANY");
     EXPECT_EQ(form->selection().code, "6");
+
+    // Beside commodities, too: for who goes back by the button, and for who goes on in the tree of companies.
+    form->chooseCompany({"COMPANY", "17", "D'Silva & Marlowe Chemicals Ltd"});
+    ReportWindow* const second = form->activeWindow();
+    for (ReportWindow* window : {first.data(), second, first.data()}) {
+        press("TBrBtnTPCIS");
+        form->bringToFront(window);
+        if (window == second)
+            tree->select(node("COMPANY", "FINANCE|CASH FLOW"));
+        else
+            press("TbrBtnTPCComp");
+        EXPECT_EQ(form->selection().code, window->identity().code);
+        EXPECT_EQ(form->activeWindow()->identity().code, window->identity().code);
+    }
 }
 
 TEST_F(CompanyChoice, ButtonsGoThroughTheCompanies)
