@@ -169,6 +169,7 @@ void TFrmScreener::openNewScreen(bool keepDomain)
     ScreenerDefinition screen;
     screen.aggregate = before.aggregate;
     screen.companyOrder = before.companyOrder;
+    screen.currencyCode.clear(); // the user's own
     if (keepDomain)
         screen.domain = before.domain;
     m_edited.open(screen);

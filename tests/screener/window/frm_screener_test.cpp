@@ -90,6 +90,14 @@ TEST_F(Screener, TwoClicksOnAFieldsBoxDontAddTheField)
     EXPECT_EQ(preview().document().colCount(), 2);
 }
 
+TEST_F(Screener, NewScreensAreInTheCurrencyOfTheUser)
+{
+    g_ValuesIn = "Mn.";
+    const FakeMessages yes({QMessageBox::Yes});
+    press("BtnClear");
+    EXPECT_EQ(window->money()->unit(), "Mn.");
+}
+
 // 1,280 x 720 leave this much beside the main window's bars, and 1,000 this width beside its tree.
 TEST_F(Screener, SmallScreensHaveRoomForCriteriaAndButtons)
 {
