@@ -48,7 +48,7 @@ FiltersPage::FiltersPage(EditedScreen& edited, const GridScheme& scheme, QWidget
 
     connectGuarded(m_ui->CBoxOrder, &ListCombo::chosen, this,
                    [this](int order) { m_edited.setCompanyOrder(CompanyOrder(order)); });
-    connectGuarded(m_ui->fields, &FieldLists::chosen, this, [this](const QList<TFldNodeInfo>& fields) {
+    const auto addFields = [this](const QList<TFldNodeInfo>& fields, bool& areTaken) {
         if (!m_ui->GrdPreview->takeEdit())
             return;
         const BusyScope busy;
@@ -58,7 +58,9 @@ FiltersPage::FiltersPage(EditedScreen& edited, const GridScheme& scheme, QWidget
         m_edited.setColumns(screen.columns);
         m_ui->GrpCriteria->clear(); // it shows what another column holds
         m_ui->GrdPreview->setCurrentCell(int(screen.columns.size()), 1);
-    });
+        areTaken = true;
+    };
+    connectGuarded(m_ui->fields, &FieldLists::chosen, this, addFields);
     connectGuarded(m_ui->GrdPreview, &PreviewGrid::formulaWanted, this, [this](int column, int row) {
         auto* formulas = new FormulaList(m_edited, this);
         connectGuarded(formulas, &FormulaList::chosen, this,
