@@ -81,6 +81,45 @@ TEST_F(Periods, SeveralLatestOnesAreColumnsOfTheirOwn)
                 0.01);
 }
 
+// The number behind a name tells how many years ago.
+TEST_F(Periods, FormulasAskedForAgainAreOfTheYearsThatTheirNamesTell)
+{
+    add("Formula - QX Formula - General - Net Margin");
+    addPeriodsBefore(screen, 3, catalogue);
+    screen.columns.removeAt(1);
+    addPeriodsBefore(screen, 3, catalogue);
+    TRecordSet margins = rows();
+    ASSERT_TRUE(margins.MoveTo({{"1", 6}}));
+    QStringList names;
+    for (int i = 0; i < screen.columns.size(); ++i) {
+        names << screen.columns[i].shownCaption();
+        EXPECT_NEAR(margins.FieldAsFloat(2 + i),
+                    database()
+                        .selectValue("SELECT NP / (STO - EXD) * 100 FROM AG WHERE CO_CODE = 6 AND YRC = ?",
+                                     {202603 - 100 * names[i].section('+', 1).toInt()})
+                        .toDouble(),
+                    0.01)
+            << names[i].toStdString();
+    }
+    EXPECT_EQ(names, QStringList({"Net Margin", "Net Margin+1", "Net Margin+3", "Net Margin+2"}));
+    addPeriodsBefore(screen, 9, catalogue); // the database has no more than ten
+    expectSound();
+}
+
+TEST_F(Periods, WhatIsDeletedComesBackAsItWas)
+{
+    for (const char* path : {NetSales, "Formula - QX Formula - General - Net Margin"}) {
+        screen.columns.clear();
+        for (int i = 0; i < 3; ++i)
+            add(path);
+        for (const int index : {0, 1}) {
+            const ScreenerColumn deleted = screen.columns.takeAt(index);
+            add(path);
+            EXPECT_TRUE(screen.columns.last() == deleted) << path << index;
+        }
+    }
+}
+
 TEST_F(Periods, AnAliasInUseIsRefused)
 {
     add(NetSales);
