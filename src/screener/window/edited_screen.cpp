@@ -68,6 +68,7 @@ void EditedScreen::forgetCriteriaText()
 void EditedScreen::setDomain(const QList<DomainEntry>& domain)
 {
     m_screen.domain = domain;
+    emit figuresChanged();
 }
 
 void EditedScreen::setAggregate(bool aggregate)
@@ -88,6 +89,7 @@ void EditedScreen::setMoney(const MoneyView& before, const MoneyView& now)
     changeCurrency(m_screen, before, now);
     changeCurrency(m_kept, before, now);
     emit columnsChanged();
+    emit figuresChanged();
 }
 
 void EditedScreen::setKept(const ScreenerDefinition& screen)

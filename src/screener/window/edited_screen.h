@@ -41,6 +41,7 @@ signals:
     void opened();
     void columnsChanged(); // also their criteria
     void portfolioChanged();
+    void figuresChanged(); // of the same columns: other companies, or another currency
 
 private:
     ScreenerDefinition m_screen;

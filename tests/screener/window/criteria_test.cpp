@@ -104,6 +104,40 @@ TEST_F(ScreenerCriteria, WhatAColumnHoldsBecomesACriterion)
     EXPECT_GT(result().rowCount(), 2);
 }
 
+// In dollars, figures have more decimals than the range shows.
+TEST_F(ScreenerCriteria, TheRangeOfAColumnHoldsAllCompaniesInTheMoneyThatItIsIn)
+{
+    const MoneyView dollars = loadMoneyView(database(), "S1", "Mn.");
+    changeMoney(*window, dollars);
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    run();
+    const int all = result().rowCount();
+    window->showPage(TFrmScreener::Filters);
+    const auto* from = find<QLineEdit>("txtFrom");
+    const auto showValues = [&] {
+        press("cmdShowCriteria");
+        EXPECT_TRUE(waitFor([&] { return !from->text().isEmpty(); }));
+    };
+    showValues();
+    press("chkCriteria");
+    run();
+    EXPECT_EQ(result().rowCount(), all);
+
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"currency", [&] { changeMoney(*window, MoneyView()); }},
+        {"period", [&] { choose(1, PeriodRow, "202503"); }},
+        {"companies", [&] {
+             window->showPage(TFrmScreener::Domain);
+             click("TvDomain", "Listed Companies");
+         }}};
+    for (const auto& [name, change] : changes) {
+        showValues();
+        change();
+        EXPECT_EQ(from->text(), "") << name;
+    }
+}
+
 TEST_F(ScreenerCriteria, FormulasAreColumnsAndCriteria)
 {
     click("TvDomain", "All Companies");

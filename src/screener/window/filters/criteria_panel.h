@@ -1,5 +1,7 @@
 #pragma once
 
+#include "screener/model/screener_column.h"
+
 #include <QWidget>
 
 #include <memory>
@@ -7,7 +9,6 @@
 class EditedScreen;
 class PreviewGrid;
 class ScreenerRun;
-struct ScreenerColumn;
 
 namespace Ui {
 class CriteriaPanel;
@@ -32,6 +33,7 @@ private:
     enum class Shown { Nothing, Words, Dates, Numbers };
     void layOutFor(Shown shown);
     void fill();
+    bool isOf(const ScreenerColumn& column) const;
     bool isForColumn(int column) const; // else the user is told
     void addRange();
     void addValue();
@@ -41,5 +43,5 @@ private:
     PreviewGrid* m_preview = nullptr;
     std::unique_ptr<ScreenerRun> m_run;
     Shown m_shown = Shown::Nothing;
-    QString m_caption; // of the column whose values are shown
+    ScreenerColumn m_column; // whose values are shown
 };
