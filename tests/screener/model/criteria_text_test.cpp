@@ -49,6 +49,16 @@ TEST_F(CriteriaText, FindsTheCriteriaHoweverTheyAreJoined)
               QStringList("= 'Ships and (old) ports'"));
 }
 
+TEST_F(CriteriaText, TellsColumnsApartWhoseNamesBeginAlike)
+{
+    add(NetProfit, "Latest", {"> 5"});
+    screen.columns[0].caption = "Sales";
+    screen.columns.last().caption = "Sales left over";
+    screen.columns = withCriteriaOf(MarkedText(criteriaTextOf(screen)), screen.columns);
+    EXPECT_EQ(screen.columns[0].criteria, QStringList({"> 20000", "between 100 and 1000"}));
+    EXPECT_EQ(screen.columns.last().criteria, QStringList("> 5"));
+}
+
 // Whoever goes back to the criteria of the columns finds there what was joined by hand.
 TEST_F(CriteriaText, ColumnsAreComparedByTheirNamesInBothPlaces)
 {

@@ -138,6 +138,30 @@ TEST_F(ScreenerCriteria, TheRangeOfAColumnHoldsAllCompaniesInTheMoneyThatItIsIn)
     }
 }
 
+// It would undo them.
+TEST_F(ScreenerCriteria, TheTextThatJoinsCriteriaClosesWhenTheyAreChangedElsewhere)
+{
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales", "Net Profit"});
+    type(1, CriteriaRow, "> 50000");
+    press("btnAndOrNot");
+    const auto* text = find<QTextEdit>("editor");
+    press("BtnSaveSQL");
+    EXPECT_TRUE(text->isVisible()) << "closed by its own criteria";
+    {
+        QTest::keyClicks(find<QTextEdit>("editor"), " ");
+        const FakeMessages keep({QMessageBox::No});
+        type(2, CriteriaRow, "< 100");
+        EXPECT_TRUE(preview().takeEdit());
+        EXPECT_TRUE(text->isVisible());
+    }
+    const FakeMessages close({QMessageBox::Yes});
+    type(2, CriteriaRow, "< 200");
+    auto* apply = find<QToolButton>("BtnSaveSQL");
+    QTest::mouseClick(apply, Qt::LeftButton);
+    EXPECT_FALSE(text->isVisible());
+    EXPECT_NE(find<QToolButton>("cmdCurrency")->toolTip(), "RESET") << "the text has been applied";
+}
+
 TEST_F(ScreenerCriteria, FormulasAreColumnsAndCriteria)
 {
     click("TvDomain", "All Companies");
