@@ -115,6 +115,25 @@ TEST_F(Screener, NewScreensAreInTheCurrencyOfTheUser)
     EXPECT_EQ(window->money()->unit(), "Mn.");
 }
 
+TEST_F(Screener, ColumnsOfThePreviewStayAsWideAsTheyWereDrawn)
+{
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales", "Net Profit"});
+    preview().document().setColWidth(2, 300);
+    type(2, 1, "Profit"); // another name
+    EXPECT_TRUE(preview().takeEdit());
+    EXPECT_EQ(preview().document().colWidth(2), 300);
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    preview().selectColumn(1);
+    emit preview().menuRequested(&preview(), 1, 0, {});
+    auto* menu = preview().findChild<QMenu*>();
+    ASSERT_TRUE(menu);
+    const FakeMessages yes({QMessageBox::Yes});
+    menu->actions().first()->trigger();
+    delete menu;
+    EXPECT_EQ(preview().document().colWidth(1), 300);
+    EXPECT_LT(preview().document().colWidth(2), 300);
+}
+
 // 1,280 x 720 leave this much beside the main window's bars, and 1,000 this width beside its tree.
 TEST_F(Screener, SmallScreensHaveRoomForCriteriaAndButtons)
 {

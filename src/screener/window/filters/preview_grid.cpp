@@ -87,7 +87,7 @@ void PreviewGrid::fill()
     GridDocument grid(labels + int(columns.size()), lastRow + 1);
     grid.setFixedCols(labels);
     grid.setFixedRows(1);
-    grid.setColWidth(0, labelWidth);
+    grid.setColWidth(0, document().colCount() > 0 ? document().colWidth(0) : labelWidth);
     for (int row = 0; row <= PreviewRow::FirstCriterion; ++row)
         grid.setText(0, row, previewLabel(row));
     if (std::ranges::none_of(columns,
@@ -98,11 +98,24 @@ void PreviewGrid::fill()
     setDocument(grid);
 }
 
+// As the user has drawn it. Edits may change the name or the alias of a column, others its place.
+int PreviewGrid::widthOf(int index) const
+{
+    const QList<ScreenerColumn>& columns = m_edited->screen().columns;
+    const GridDocument& before = document();
+    for (int at = labels; at < before.colCount(); ++at) {
+        if (before.text(at, PreviewRow::Caption) == columns[index].caption &&
+            before.text(at, PreviewRow::Alias) == columns[index].alias)
+            return before.colWidth(at);
+    }
+    return before.colCount() == labels + columns.size() ? before.colWidth(labels + index) : columnWidth;
+}
+
 void PreviewGrid::fillColumn(GridDocument& grid, int index) const
 {
     const ScreenerColumn& column = m_edited->screen().columns[index];
     const int at = labels + index;
-    grid.setColWidth(at, columnWidth);
+    grid.setColWidth(at, widthOf(index));
     for (int row = 0; row <= lastRow; ++row) {
         if (row != PreviewRow::Display)
             grid.setText(at, row, previewText(column, row));
