@@ -1,4 +1,5 @@
 #include "reports/window_money.h"
+#include "screener/model/saved/saved_folders.h"
 #include "screener/window/screener_window_test.h"
 #include "support/wait.h"
 
@@ -188,6 +189,15 @@ TEST_F(ScreenerCriteria, FormulasAreColumnsAndCriteria)
                     .selectValue("SELECT NP / (STO - EXD) * 100 FROM AG WHERE CO_CODE = 6 AND YRC = 202603")
                     .toDouble(),
                 0.005);
+}
+
+TEST_F(ScreenerCriteria, NewFoldersOfFormulasAreThereAtOnce)
+{
+    window->showPage(TFrmScreener::Formula);
+    window->showPage(TFrmScreener::Filters);
+    SavedFolders(database(), "ANALYST").add({&savedKind(StoreKind::Formula, StoreOwner::User)}, "Fresh");
+    for (const char* tree : {"TvwTables", "tvwFormulaTables"})
+        EXPECT_TRUE(node(find<NavTree>(tree), "Fresh")) << tree;
 }
 
 TEST_F(ScreenerCriteria, AFormulaIsWrittenOpenedAndDeleted)
