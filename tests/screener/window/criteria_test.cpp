@@ -191,6 +191,21 @@ TEST_F(ScreenerCriteria, FormulasAreColumnsAndCriteria)
                 0.005);
 }
 
+TEST_F(ScreenerCriteria, AFormulaForCompaniesIsNotSavedForGroups)
+{
+    window->showPage(TFrmScreener::Formula);
+    find<QPlainTextEdit>("Memo1")->setPlainText("[AG_FINANCE].[Net Profit]");
+    find<QRadioButton>("RadAgg")->click();
+    QTimer::singleShot(0, [] {
+        if (QWidget* dialog = QApplication::activeModalWidget())
+            dialog->close();
+    });
+    press("btnSaveFormula");
+    EXPECT_EQ(messages.texts(),
+              QStringList("This formula is for non-aggregate portfolios. Change yours on the "
+                          "Domain page first."));
+}
+
 TEST_F(ScreenerCriteria, NewFoldersOfFormulasAreThereAtOnce)
 {
     window->showPage(TFrmScreener::Formula);
