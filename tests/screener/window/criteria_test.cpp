@@ -1,18 +1,36 @@
 #include "reports/window_money.h"
 #include "screener/model/saved/saved_folders.h"
 #include "screener/window/screener_window_test.h"
+#include "support/modal_dialog.h"
 #include "support/wait.h"
 
 #include <QDialogButtonBox>
 #include <QListWidget>
 #include <QPlainTextEdit>
+#include <QPushButton>
 #include <QScopedValueRollback>
 #include <QSpinBox>
 #include <QTextEdit>
 
 namespace {
 
-using ScreenerCriteria = ScreenerWindowTest;
+class ScreenerCriteria : public ScreenerWindowTest
+{
+protected:
+    // One of the user's own, from the menu of a criterion.
+    void pickFormula()
+    {
+        emit preview().menuRequested(&preview(), 1, CriteriaRow, {});
+        auto* menu = preview().findChild<QMenu*>();
+        ASSERT_TRUE(menu);
+        menu->actions().first()->trigger();
+        delete menu;
+        QPointer<QDialog> formulas = find<QDialog>("GrpDispFormula");
+        formulas->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok)->click();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        EXPECT_EQ(preview().document().text(1, CriteriaRow), "formula-Margin Over Debt");
+    }
+};
 
 TEST_F(ScreenerCriteria, CriteriaAreJoinedAnewAndTakenBack)
 {
@@ -172,14 +190,7 @@ TEST_F(ScreenerCriteria, FormulasAreColumnsAndCriteria)
     auto* fields = find<QTreeWidget>("TvwFields");
     emit fields->itemDoubleClicked(node(fields, "Net Margin"), 0);
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
-    // Compared with one of the user's own, from the menu of a criterion.
-    emit preview().menuRequested(&preview(), 1, CriteriaRow, {});
-    auto* menu = preview().findChild<QMenu*>();
-    ASSERT_TRUE(menu);
-    menu->actions().first()->trigger();
-    delete menu;
-    find<QDialog>("GrpDispFormula")->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok)->click();
-    EXPECT_EQ(preview().document().text(1, CriteriaRow), "formula-Margin Over Debt");
+    pickFormula();
     type(1, CriteriaRow, "< formula-Margin Over Debt");
     run();
     EXPECT_GT(result().rowCount(), 2);
@@ -189,6 +200,31 @@ TEST_F(ScreenerCriteria, FormulasAreColumnsAndCriteria)
                     .selectValue("SELECT NP / (STO - EXD) * 100 FROM AG WHERE CO_CODE = 6 AND YRC = 202603")
                     .toDouble(),
                 0.005);
+}
+
+TEST_F(ScreenerCriteria, ACorrectedFormulaIsPickedAnew)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    pickFormula();
+    window->openFormula({StoreOwner::User, "General", "Margin Over Debt"});
+    auto* text = find<QPlainTextEdit>("Memo1");
+    press("cmdMinus");
+    EXPECT_TRUE(text->toPlainText().endsWith("[Total Debt] - "));
+    text->setPlainText("[B1_FINANCE].[Equity Capital]");
+    inNextDialog([](QDialog& dialog) { dialog.findChild<QPushButton*>("BtnSave")->click(); });
+    press("btnSaveFormula");
+    EXPECT_TRUE(messages.texts().last().startsWith("The screener keeps Margin Over Debt as it was."));
+    window->showPage(TFrmScreener::Filters);
+    pickFormula();
+    type(1, CriteriaRow, "> formula-Margin Over Debt");
+    run();
+    EXPECT_EQ(result().rowCount() - 1,
+              database()
+                  .selectValue("SELECT COUNT(*) FROM AG A JOIN LATFIN L ON L.CO_CODE = A.CO_CODE AND "
+                               "L.LATEST = A.YRC JOIN BS1 B ON B.CO_CODE = A.CO_CODE AND B.YRC = A.YRC "
+                               "WHERE A.NP > B.EQC")
+                  .toInteger());
 }
 
 TEST_F(ScreenerCriteria, AFormulaForCompaniesIsNotSavedForGroups)
