@@ -134,7 +134,7 @@ TEST_F(Screener, ColumnsOfThePreviewStayAsWideAsTheyWereDrawn)
     EXPECT_LT(preview().document().colWidth(2), 300);
 }
 
-// 1,280 x 720 leave this much beside the main window's bars, and 1,000 this width beside its tree.
+// 1,280 x 720 leave this much beside the main window's bars, and half of it this width.
 TEST_F(Screener, SmallScreensHaveRoomForCriteriaAndButtons)
 {
     window->showPage(TFrmScreener::Filters);
@@ -144,10 +144,21 @@ TEST_F(Screener, SmallScreensHaveRoomForCriteriaAndButtons)
     EXPECT_TRUE(preview().viewport()->rect().contains(third)) << third.bottom();
     EXPECT_GE(find<QTreeWidget>("TvwFields")->height(), 130) << "six fields and their heading";
     EXPECT_LE(window->minimumSizeHint().width(), 660);
-    window->resize(660, 505);
+    window->resize(640, 505);
     QCoreApplication::processEvents();
     const auto* last = find<QToolButton>("BtnExit");
     EXPECT_LT(last->mapTo(window, last->rect().topRight()).x(), window->width());
+    const auto* name = find<ListCombo>("cmbApplyScrEx");
+    EXPECT_GT(name->width(), name->fontMetrics().horizontalAdvance("Sales and Profit of Two"));
+
+    window->showPage(TFrmScreener::Formula);
+    auto* tables = find<NavTree>("tvwFormulaTables");
+    QCoreApplication::processEvents();
+    const int width = tables->width();
+    tables->select(node(tables, "PROFIT AND LOSS ACCOUNT"));
+    window->resize(640, 506);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(tables->width(), width) << "whatever the heading of its fields says";
 }
 
 TEST_F(Screener, OfferedPeriodsAreAllThatAUserCanPaste)

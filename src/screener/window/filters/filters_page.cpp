@@ -103,9 +103,13 @@ void FiltersPage::addButtons()
     m_ui->cbSelectScreener->setToolTip("Saved screens");
     m_ui->cmbApplyScrEx->setToolTip("Saved screens");
     m_ui->cmbApplyScrEx->setPlaceholderText("New Screener");
-    // The buttons beside it stay where they are, whatever list it shows.
+    // The buttons beside it stay where they are, whatever list it shows. On half of a small screen, the
+    // others make room for the name in it.
+    const int letter = m_ui->cmbApplyScrEx->fontMetrics().averageCharWidth();
     m_ui->cmbApplyScrEx->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
-    m_ui->cmbApplyScrEx->setMaximumWidth(m_ui->cmbApplyScrEx->fontMetrics().averageCharWidth() * 40);
+    m_ui->cmbApplyScrEx->setMinimumWidth(letter * 28);
+    m_ui->cmbApplyScrEx->setMaximumWidth(letter * 40);
+    connect(m_ui->CBoxOrder, &ListCombo::currentTextChanged, m_ui->CBoxOrder, &QWidget::setToolTip);
 }
 
 PreviewGrid& FiltersPage::preview() const
