@@ -109,6 +109,7 @@ void TFrmScreener::addPages()
         if (m_run->runToNewSheet())
             m_output->current()->setTitle(title);
     });
+    connect(m_run, &RunCommands::moneyTaken, this, &TFrmScreener::followScreen);
     connect(m_run, &RunCommands::sheetStarted, this, [this] { showPage(Output); });
     connect(m_run, &RunCommands::sheetSaved, this, [this] { showPage(Filters); });
     m_statistics = new StatisticsCommands(m_edited.catalogue.database(), *m_output, *this);

@@ -249,8 +249,16 @@ TEST_F(Screener, GroupsOfCompaniesAreRows)
                          "L.CO_CODE = A.CO_CODE AND L.LATEST = A.YRC WHERE M.IND_CODE = '00000141'")
             .toDouble(),
         0.01);
-    const FakeMessages restricted({QMessageBox::Ok});
+    const FakeMessages restricted({QMessageBox::Ok, QMessageBox::Ok});
     run("Active Outputsheet");
+    EXPECT_EQ(result().rowCount(), 3);
+
+    window->showPage(TFrmScreener::Domain);
+    find<QRadioButton>("RadNonAgg")->click();
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    run("Active Outputsheet");
+    EXPECT_EQ(restricted.texts().last(), "No Companies Found in the Active Output Sheet.");
     EXPECT_EQ(result().rowCount(), 3);
 }
 

@@ -116,6 +116,9 @@ TEST_F(ScreenerOutputs, AnotherCurrencyChangesWhatIsRunNext)
     run("Active Outputsheet");
     EXPECT_EQ(sheet()->caption(), "1 Rs. In Cr.");
     EXPECT_EQ(result().dump(), before);
+    EXPECT_EQ(window->money()->caption(), "Rs. in Cr.");
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "> 100.00");
+    EXPECT_FALSE(window->ownMoney()) << "it follows the user again";
 }
 
 TEST_F(ScreenerOutputs, ASheetIsSavedAsDbfFile)

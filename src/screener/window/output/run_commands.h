@@ -26,6 +26,7 @@ public:
     bool runToNewSheet(); // false: it can't be run, as above
 
 signals:
+    void moneyTaken(); // by the screen, from the sheet that it runs on
     void sheetStarted();
     void sheetSaved(); // and removed
 
