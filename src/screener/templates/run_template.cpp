@@ -5,9 +5,22 @@
 #include "reports/windows/frm_template.h"
 #include "screener/model/company_template.h"
 #include "screener/model/fields/field_catalogue.h"
+#include "screener/model/saved/saved_changes.h"
 #include "screener/model/saved/saved_folders.h"
 
 namespace {
+
+class TemplateWindow : public TfrmTemplate
+{
+public:
+    explicit TemplateWindow(Desk& desk) : TfrmTemplate(desk)
+    {
+        connect(&savedChanges(), &SavedChanges::changed, this, [this](StoreKind kind) {
+            if (kind == StoreKind::Template) // it may be this one
+                setOutdated();
+        });
+    }
+};
 
 // The templates that users have made from their screens, for the company that is chosen.
 ScreenResult RunTemplate(const ScreenRequest& request, Desk& desk)
@@ -33,7 +46,7 @@ ScreenResult RunTemplate(const ScreenRequest& request, Desk& desk)
         return ScreenResult::nothing();
     const GridDocument grid = companyTemplate(*saved, request.code.toInt(), ScreenerCatalogue(*database));
     return grid.rowCount() == 0 ? ScreenResult::noData()
-                                : ScreenResult::window(openGrid<TfrmTemplate>(request, desk, grid));
+                                : ScreenResult::window(openGrid<TemplateWindow>(request, desk, grid));
 }
 
 const ScreenNode Nodes[] = {{"", "", "", "RunTemplate"}}; // whatever the users have saved

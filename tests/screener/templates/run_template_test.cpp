@@ -1,4 +1,5 @@
 #include "reports/windows/frm_template.h"
+#include "screener/model/saved/screener_store.h"
 #include "support/expected_log.h"
 #include "support/screen_test.h"
 
@@ -73,6 +74,23 @@ TEST_F(Templates, ByColumnsHaveEachFigureUnderItsOwnHeading)
     EXPECT_TRUE(window->ProfGrid1->isEditable());
     EXPECT_EQ(openTemplate("COMMON TEMPLATES", "General", "Snapshot"), window);
     EXPECT_NE(openTemplate("COMMON TEMPLATES", "General", "Snapshot", 11), window);
+}
+
+TEST_F(Templates, SavedAgainShowTheirNewFields)
+{
+    ScreenerStore store(database(), "ANALYST");
+    const auto save = [&store](const char* source) {
+        const SavedItem result{StoreOwner::User, "Results", source};
+        store.saveTemplate({{StoreOwner::User, "General", "Again"}},
+                           *store.savedSheet(StoreKind::Screen, result), false);
+    };
+    save("Daily Prices, as Found");
+    TfrmTemplate* window = openTemplate("USER TEMPLATES", "General", "Again");
+    ASSERT_TRUE(window);
+    EXPECT_EQ(column(window->document(), "Net Sales(Latest)"), "no Net Sales(Latest)");
+    save("Two Years, as Found");
+    EXPECT_EQ(openTemplate("USER TEMPLATES", "General", "Again"), window);
+    EXPECT_NE(column(window->document(), "Net Sales(Latest)"), "no Net Sales(Latest)");
 }
 
 // Other programs keep the numbers of the fields where others have the headings, or headings alone.
