@@ -8,6 +8,7 @@
 #include "reports/tools/column_widths.h"
 #include "reports/tools/filled_columns.h"
 #include "reports/tools/grid_commands.h"
+#include "reports/tools/grid_work.h"
 #include "ui_frm_predef_queries.h"
 
 namespace {
@@ -169,7 +170,7 @@ ScreenResult TfrmPreDefQueries::open(const PredefinedQuery& query)
     return ScreenResult::nothing();
 }
 
-// Columns that the user has hidden stay so.
+// Columns that the user has hidden stay so, and the order that he wanted.
 void TfrmPreDefQueries::execute()
 {
     std::optional<QueryCondition> condition;
@@ -185,12 +186,9 @@ void TfrmPreDefQueries::execute()
     }
     GridDocument result = resultOf(m_shown, condition);
     fitColumns(result, DBGrdQry->scheme().font);
-    const GridDocument& before = DBGrdQry->document();
-    for (int column = 0; column < before.colCount(); ++column) {
-        if (!before.isColVisible(column))
-            setColumnHidden(result, columnOf(result, before.colData(column).field), true);
-    }
+    const GridWork before(*DBGrdQry, false);
     DBGrdQry->setDocument(result);
+    before.repeat(*DBGrdQry, {});
     setTitles(title, Title);
     stayInRupees(); // only the database knows which columns hold money
 }

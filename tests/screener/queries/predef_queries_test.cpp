@@ -48,6 +48,7 @@ TEST_F(PredefinedQueries, CheapSharesAreListedAndSorted)
     ASSERT_EQ(result(*window).text(5, 0), "TTM P/E");
     for (int click = 0; click < 2; ++click)
         emit window->mainGrid()->click(5, 0);
+    press<QPushButton>(window, "BtnExecute"); // keeps the order
     for (int row = 1; !cheap.Eof(); cheap.MoveNext(), ++row)
         EXPECT_EQ(result(*window).text(0, row), cheap.FieldAsString(0));
     EXPECT_EQ(window->windowTitle(),

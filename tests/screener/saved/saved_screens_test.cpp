@@ -164,6 +164,11 @@ TEST_F(SavedScreensTest, ThatCannotBeReadChangeNothing)
     const int common = list->document().findRow(u"COMMON SCREENER", 0);
     list->sort(0, true);
     EXPECT_EQ(list->document().findRow(u"COMMON SCREENER", 0), common) << "each kind stays below its title";
+    const QString sorted = list->document().dump();
+    store.remove(StoreKind::Screen, {StoreOwner::User, "General", "Half"});
+    QStringList others = sorted.split('\n');
+    others.removeIf([](const QString& row) { return row.contains("Half\t"); });
+    EXPECT_EQ(list->document().dump(), others.join('\n'));
 }
 
 TEST_F(SavedScreensTest, WhenDeletedCloseTheirOwnSheet)
