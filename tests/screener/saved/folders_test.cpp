@@ -125,6 +125,11 @@ TEST_F(ScreenerFolders, AreAddedRenamedAndRemovedInTheirDialog)
     EXPECT_TRUE(ScreenerStore(database(), "ANALYST")
                     .exists(StoreKind::Screen, {StoreOwner::User, "General", twice.name}));
 
+    dialog->findChild<ListCombo*>("CbFolder")->selectText("Lenders");
+    SavedFolders(database(), "ANALYST").add({&own}, "Abroad"); // by another window
+    EXPECT_TRUE(dialog->findChild<ListCombo*>("CbFolder")->texts().contains("Abroad"));
+    EXPECT_EQ(dialog->findChild<ListCombo*>("CbFolder")->currentText(), "Lenders");
+
     dialog->propose(common, "Shared Views");
     EXPECT_EQ(kinds->currentText(), "Common Screener");
     EXPECT_EQ(dialog->findChild<ListCombo*>("CbFolder")->currentText(), "Shared Views");
