@@ -212,8 +212,9 @@ void TSave::save()
             m_task.kind ? m_folders.idOf(savedKind(*m_task.kind, owner), m_ui->BoxFolder->currentText()) : "";
         m_choice.places << SavedItem{owner, folder, name, description};
     }
-    if (m_task.keep(m_choice))
-        accept();
-    else
-        askNameAgain();
+    if (!m_task.keep(m_choice))
+        return askNameAgain();
+    accept();
+    if (parentWidget())
+        parentWidget()->activateWindow(); // some window managers leave none active where a message ended, too
 }
