@@ -98,8 +98,8 @@ void TFrmScreener::addPages()
             m_formula->showTables();
     });
     connect(m_formula, &FormulaPage::formulasChanged, m_filters, &FiltersPage::clearFields);
-    m_run = new RunCommands(m_edited, *m_output, *this);
     m_saved = new SavedScreens(m_edited, *m_filters, *m_output, *this);
+    m_run = new RunCommands(m_edited, *m_output, *this);
     m_save = std::make_unique<SaveCommands>(m_edited, *m_output, *m_saved, *this);
     connect(m_saved, &SavedScreens::captionChanged, this, &TFrmScreener::setCaption);
     connect(m_saved, &SavedScreens::resultShown, this, [this] { showPage(Output); });
@@ -189,9 +189,13 @@ void TFrmScreener::followScreen()
 
 void TFrmScreener::showSheet(const OutputSheet* sheet)
 {
-    if (!sheet || !m_edited.mayReplace())
+    if (!sheet)
         return;
-    m_edited.open(sheet->facts().screen);
+    if (const ScreenerDefinition& screen = sheet->facts().screen; screen != m_edited.screen()) {
+        if (!m_edited.mayReplace())
+            return;
+        m_edited.open(screen);
+    }
     m_saved->follow(*sheet);
 }
 

@@ -12,13 +12,18 @@
 #include "screener/window/output/output_sheet.h"
 #include "screener/window/saved_screens.h"
 
-// What was kept there before is replaced, and may be offered again when the screener closes.
-void SaveCommands::setSaved(OutputSheet* saved, const QList<SavedItem>& places)
+// What was kept there before is replaced, and may be offered again when the screener closes. All sheets of
+// the screen go by its new name.
+void SaveCommands::setSaved(const ScreenerDefinition& screen, const QList<SavedItem>& places,
+                            OutputSheet* result)
 {
-    for (OutputSheet* sheet : m_output.sheets())
+    for (OutputSheet* sheet : m_output.sheets()) {
         sheet->forget(places);
-    if (saved)
-        saved->setSaved(StoreKind::Screen, places);
+        if (sheet->facts().screen == screen)
+            sheet->setOrigin(places.first());
+    }
+    if (result)
+        result->setSaved(StoreKind::Screen, places);
 }
 
 void SaveCommands::saveScreen()
@@ -28,18 +33,22 @@ void SaveCommands::saveScreen()
     if (dialog.exec() != QDialog::Accepted)
         return;
     m_edited.setKept(screen);
-    setSaved(nullptr, dialog.places());
+    setSaved(screen, dialog.places(), nullptr);
     m_saved.opened(dialog.places().first());
 }
 
 void SaveCommands::saveOutput(OutputSheet& sheet)
 {
-    TSave dialog(saveOutputTask(sheet.sheet(), m_saved.proposal()), &m_window);
+    const ScreenerDefinition screen = sheet.facts().screen;
+    const bool isEdited = screen == m_edited.screen(); // else another one was opened since
+    const SavedItem proposal = isEdited ? m_saved.proposal() : sheet.origin().value_or(SavedItem());
+    TSave dialog(saveOutputTask(sheet.sheet(), proposal), &m_window);
     if (dialog.exec() != QDialog::Accepted)
         return;
     sheet.setTitle(dialog.places().first().name);
-    setSaved(&sheet, dialog.places());
-    m_saved.opened(dialog.places().first());
+    setSaved(screen, dialog.places(), &sheet);
+    if (isEdited)
+        m_saved.opened(dialog.places().first());
 }
 
 void SaveCommands::savePeerset(const OutputSheet& sheet)
@@ -122,6 +131,6 @@ bool SaveCommands::offerOutputs()
     TfrmSaveOutput dialog(outputs, &m_window);
     const bool isLeaving = dialog.exec() == QDialog::Accepted;
     for (auto saved = dialog.saved().begin(); saved != dialog.saved().end(); ++saved)
-        setSaved(sheets[saved.key()], {saved.value()});
+        setSaved(sheets[saved.key()]->facts().screen, {saved.value()}, sheets[saved.key()]);
     return isLeaving;
 }

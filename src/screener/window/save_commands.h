@@ -8,6 +8,7 @@ class OutputSheet;
 class ReportWindow;
 class SavedScreens;
 struct SavedItem;
+struct ScreenerDefinition;
 
 // What of the screener's window the user keeps: its screen, the sheet in front, or the companies there.
 class SaveCommands
@@ -24,7 +25,7 @@ public:
     bool offerOutputs(); // those that would be lost; false: the user stays
 
 private:
-    void setSaved(OutputSheet* sheet, const QList<SavedItem>& places);
+    void setSaved(const ScreenerDefinition& screen, const QList<SavedItem>& places, OutputSheet* result);
     void saveOutput(OutputSheet& sheet);
     void savePeerset(const OutputSheet& sheet);
     void loadOutput();

@@ -91,6 +91,8 @@ TEST_F(SavedScreensTest, MoveNoButtonsAndEndWithTheirPortfolio)
     for (const char* kind : {"Common Screener", "QX Screener"}) {
         choose(find<ListCombo>("cbSelectScreener"), kind);
         EXPECT_EQ(runButton(), place) << kind;
+        const bool isCommon = qstrcmp(kind, "Common Screener") == 0;
+        EXPECT_EQ(window->saved().proposal().owner == StoreOwner::Common, isCommon) << kind;
     }
     EXPECT_EQ(window->saved().proposal().name, Found.name);
     find<QRadioButton>("RadAgg")->click();
@@ -271,6 +273,31 @@ TEST_F(SavedScreensTest, AResultIsOfferedAgainWhenSomethingElseTookItsName)
     });
     EXPECT_FALSE(window->close());
     EXPECT_EQ(offered, 1);
+}
+
+// Also after a look at another one, and whatever was opened since.
+TEST_F(SavedScreensTest, ResultsGoByTheNameOfTheirScreen)
+{
+    const SavedItem metals = *store.find(StoreKind::Screen, "Sales and Profit of Two Years");
+    const SavedItem industries = *store.find(StoreKind::Screen, "Four Industries");
+    ASSERT_TRUE(open(metals));
+    run();
+    ASSERT_TRUE(open(industries));
+    inNextDialog([&](QDialog& dialog) {
+        EXPECT_EQ(dialog.findChild<QLineEdit*>("EdtName")->text(), metals.name);
+        EXPECT_EQ(dialog.findChild<QPlainTextEdit*>("DescMemo")->toPlainText(), metals.description);
+        dialog.findChild<QLineEdit*>("EdtName")->setText("Metals");
+        dialog.findChild<QPushButton*>("BtnSave")->click();
+    });
+    window->gridCommand("SaveOutput1");
+    EXPECT_EQ(window->caption(), industries.name);
+    run();
+    auto* sheets = find<TabPages>("OutputpageCntl");
+    for (const auto& [sheet, name] : {std::pair(0, QString("Metals")), std::pair(1, industries.name)}) {
+        sheets->setCurrentIndex(sheet);
+        emit sheets->chosen(sheet);
+        EXPECT_EQ(window->caption(), name);
+    }
 }
 
 TEST_F(SavedScreensTest, AResultIsUnsavedAgainWhenRowsAreDeleted)

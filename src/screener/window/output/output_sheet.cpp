@@ -86,15 +86,20 @@ void OutputSheet::setSaved(StoreKind kind, const QList<SavedItem>& places)
     m_savedKind = kind;
     m_savedAs = places;
     m_isSaved = !places.isEmpty();
+    if (m_isSaved && kind == StoreKind::Screen)
+        m_origin = places.first();
 }
 
 void OutputSheet::forget(const QList<SavedItem>& replaced)
 {
+    const auto isGone = [&](const SavedItem& place) {
+        return std::ranges::any_of(replaced, [&](const SavedItem& other) { return other.isSame(place); });
+    };
+    if (m_origin && isGone(*m_origin))
+        m_origin.reset();
     if (m_savedKind != StoreKind::Screen)
         return;
-    m_savedAs.removeIf([&](const SavedItem& place) {
-        return std::ranges::any_of(replaced, [&](const SavedItem& other) { return other.isSame(place); });
-    });
+    m_savedAs.removeIf(isGone);
     m_isSaved = m_isSaved && !m_savedAs.isEmpty();
 }
 
@@ -109,4 +114,6 @@ void OutputSheet::followMove(StoreKind kind, const SavedItem& item, const QStrin
         if (kind == m_savedKind && place.isSame(item))
             place.folder = folder;
     }
+    if (kind == StoreKind::Screen && m_origin && m_origin->isSame(item))
+        m_origin->folder = folder;
 }

@@ -35,6 +35,9 @@ public:
     bool isSaved() const { return m_isSaved; }     // and not changed since
     QList<SavedItem> savedAs(StoreKind kind) const;
     void followMove(StoreKind kind, const SavedItem& item, const QString& folder);
+    // The saved screen that it was run from, also while nobody has kept what it shows.
+    void setOrigin(const std::optional<SavedItem>& screen) { m_origin = screen; }
+    const std::optional<SavedItem>& origin() const { return m_origin; }
 
 private:
     ScreenerSheet m_sheet;
@@ -43,5 +46,6 @@ private:
     QString m_in;
     StoreKind m_savedKind = {};
     QList<SavedItem> m_savedAs;
+    std::optional<SavedItem> m_origin;
     bool m_isSaved = false;
 };
