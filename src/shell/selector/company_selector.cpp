@@ -285,10 +285,9 @@ void CompanySelector::showCompaniesBelow()
     TRecordSet companies;
     if (ofPeerset) {
         const CompanyCodes members = GetCoCodeList(m_selection.module, m_selection.code);
-        companies =
-            g_Connection->select("SELECT TRIM(M.CO_NAME), M.CO_CODE FROM MASTER M JOIN " + members.table() +
-                                     " G ON G.CO_CODE = M.CO_CODE ORDER BY M.CO_NAME",
-                                 members.values);
+        companies = g_Connection->select("SELECT DISTINCT TRIM(M.CO_NAME), M.CO_CODE FROM MASTER M JOIN " +
+                                             members.table() + " G ON G.CO_CODE = M.CO_CODE ORDER BY 1",
+                                         members.values);
     } else {
         companies = g_Connection->select(
             "SELECT TRIM(CO_LNAME), CO_CODE FROM NEWCOMPDATA WHERE PARENT_CODE = ? ORDER BY CO_LNAME",

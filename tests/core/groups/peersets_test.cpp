@@ -56,6 +56,13 @@ TEST(Peersets, AreForOneOrForEverybody)
     EXPECT_TRUE(peersetExists("Steel"));
 }
 
+TEST(Peersets, HaveEachCompanyOnce)
+{
+    const TestSession session;
+    // Another program has saved one of them twice.
+    EXPECT_EQ(companiesOfPeerset("Dealer's Choice").codes, (QStringList{"77", "71"}));
+}
+
 TEST(Peersets, ANewOneReplacesNoneThatSomebodyElseHasJustSaved)
 {
     const TestSession session;
