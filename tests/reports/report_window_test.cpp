@@ -1,3 +1,4 @@
+#include "reports/windows/frm_child.h"
 #include "support/fake_desk.h"
 
 #include <gtest/gtest.h>
@@ -94,6 +95,15 @@ TEST(ReportWindow, TabNamesCompanyAndScreenAndResultsTheirPeriod)
     };
     EXPECT_EQ(tab("RATIOS", "RATIOS", "TTM Ratios"), "Tarvella Mills\nTTM Ratios");
     EXPECT_EQ(tab("FULL YEARLY", "FULL YEAR", "Reported"), "Tarvella Mills\nFull Year Reported");
+}
+
+TEST(ReportWindow, FitsBesideAnotherWhateverItsTitle)
+{
+    FakeDesk desk;
+    ScreenRequest request = balanceSheet();
+    const int width = openWindow<TfrmChild>(desk, request)->minimumSizeHint().width();
+    request.coName = QString("Heavy Engineering ").repeated(9);
+    EXPECT_EQ(openWindow<TfrmChild>(desk, request)->minimumSizeHint().width(), width);
 }
 
 TEST(ReportWindow, IsFoundByRequestAndClass)
