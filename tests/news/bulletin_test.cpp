@@ -1,3 +1,4 @@
+#include "core/groups/peersets.h"
 #include "news/bulletin/frm_bulletin.h"
 #include "platform/controls/date_picker.h"
 #include "platform/grid/prof_grid.h"
@@ -46,6 +47,22 @@ TEST_F(Bulletin, OfACompanyOrGroup)
     EXPECT_FALSE(bulletin("BOARD MEETING", {"COMPANY", "35", "Indravanta Components Ltd"}));
     EXPECT_FALSE(bulletin("LANDING ON THE MOON", company));
     EXPECT_EQ(messages.texts(), QStringList({"No Data Found", "No Data Found"}));
+}
+
+TEST_F(Bulletin, OfAPeerSetFollowsItInItsWindow)
+{
+    const auto openFor = [this](const QString& companies) {
+        savePeerset("Ours", {{}, companies.split(',')}, false);
+        ScreenRequest request = requestFor(0, "CORPORATE ACTION", "BOARD MEETING");
+        request.module = "CORPORATE ACTION";
+        request.code = companies; // as the tree asks for them
+        request.entry = {"PEERSET", "Ours", "Ours"};
+        return open<TfrmBulletin>(request);
+    };
+    const TfrmBulletin* window = openFor("6,17");
+    EXPECT_EQ(rows(window), stored("CO_CODE IN (6, 17) AND MARK = 4"));
+    EXPECT_EQ(openFor("6"), window);
+    EXPECT_EQ(rows(window), stored("CO_CODE = 6 AND MARK = 4"));
 }
 
 TEST_F(Bulletin, OfAllCompaniesInDaysThatTheUserChooses)

@@ -13,6 +13,8 @@ class TfrmBulletin : public GridWindow
 public:
     explicit TfrmBulletin(Desk& desk);
 
+    bool shows(const ScreenRequest& request) const override;
+
     OptionBar* const pnlcmbact; // hidden until showRange()
     DatePicker* const dtpfrom;
     DatePicker* const dtpto;
