@@ -28,7 +28,8 @@ ScreenResult RunTemplate(const ScreenRequest& request, Desk& desk)
     const QString kind = request.hParent.toUpper();
     if (kind != "USER TEMPLATES" && kind != "COMMON TEMPLATES")
         return ScreenResult::nothing();
-    if (auto* open = desk.findWindow<TfrmTemplate>(request); open && !request.rebuild)
+    auto* open = desk.findWindow<TfrmTemplate>(request);
+    if (open && !request.rebuild)
         return open->upToDate();
 
     const StoreOwner owner = kind == "USER TEMPLATES" ? StoreOwner::User : StoreOwner::Common;
@@ -42,8 +43,8 @@ ScreenResult RunTemplate(const ScreenRequest& request, Desk& desk)
     } catch (const std::runtime_error& error) {
         return ScreenResult::message(error.what());
     }
-    if (!saved)
-        return ScreenResult::nothing();
+    if (!saved) // it was deleted, and what it shows stays
+        return open ? ScreenResult::window(open) : ScreenResult::nothing();
     const GridDocument grid = companyTemplate(*saved, request.code.toInt(), ScreenerCatalogue(*database));
     return grid.rowCount() == 0 ? ScreenResult::noData()
                                 : ScreenResult::window(openGrid<TemplateWindow>(request, desk, grid));

@@ -90,7 +90,11 @@ TEST_F(Templates, SavedAgainShowTheirNewFields)
     EXPECT_EQ(column(window->document(), "Net Sales(Latest)"), "no Net Sales(Latest)");
     save("Two Years, as Found");
     EXPECT_EQ(openTemplate("USER TEMPLATES", "General", "Again"), window);
-    EXPECT_NE(column(window->document(), "Net Sales(Latest)"), "no Net Sales(Latest)");
+    const QString shown = column(window->document(), "Net Sales(Latest)");
+    EXPECT_NE(shown, "no Net Sales(Latest)");
+    store.remove(StoreKind::Template, {StoreOwner::User, "General", "Again"});
+    EXPECT_EQ(openTemplate("USER TEMPLATES", "General", "Again"), window);
+    EXPECT_EQ(column(window->document(), "Net Sales(Latest)"), shown);
 }
 
 // Other programs keep the numbers of the fields where others have the headings, or headings alone.
