@@ -298,6 +298,14 @@ TEST_F(SavedScreensTest, ResultsGoByTheNameOfTheirScreen)
         emit sheets->chosen(sheet);
         EXPECT_EQ(window->caption(), name);
     }
+    ASSERT_TRUE(window->saved().open(savedKind(StoreKind::Template, StoreOwner::User),
+                                     *store.find(StoreKind::Template, "Step by Step"),
+                                     SavedScreens::ActiveSheet));
+    for (const auto& [sheet, name] : {std::pair(0, QString("Metals")), std::pair(1, QString())}) {
+        sheets->setCurrentIndex(sheet);
+        emit sheets->chosen(sheet);
+        EXPECT_EQ(window->caption(), name) << "it shows a template now";
+    }
 }
 
 TEST_F(SavedScreensTest, AResultIsUnsavedAgainWhenRowsAreDeleted)

@@ -86,8 +86,7 @@ void OutputSheet::setSaved(StoreKind kind, const QList<SavedItem>& places)
     m_savedKind = kind;
     m_savedAs = places;
     m_isSaved = !places.isEmpty();
-    if (m_isSaved && kind == StoreKind::Screen)
-        m_origin = places.first();
+    m_origin = m_isSaved && kind == StoreKind::Screen ? std::optional(places.first()) : std::nullopt;
 }
 
 void OutputSheet::forget(const QList<SavedItem>& replaced)
