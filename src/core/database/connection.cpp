@@ -182,26 +182,40 @@ bool TFIBXConnection::makeWorkTable(const QString& name, const QString& columns)
     constexpr int ordinary = 0; // RDB$RELATION_TYPE
     constexpr int mostAttempts = 5;
     const QMutexLocker guard(&d->lock);
+    const QDeadlineTimer patience(std::chrono::seconds(5));
+    bool isOnlyOne = false;
     for (int attempt = 1;; ++attempt) {
-        const Value type = selectValue("SELECT COALESCE(RDB$RELATION_TYPE, 0) FROM RDB$RELATIONS "
-                                       "WHERE RDB$RELATION_NAME = ?",
-                                       {name});
-        const bool isThere = !type.isNull(), hasOwnRows = isThere && type.toInteger() != ordinary;
-        if (hasOwnRows || (isThere && (attempt >= mostAttempts || d->sharedTables.contains(name)))) {
+        const bool isLast = attempt >= mostAttempts;
+        const TRecordSet table =
+            select("SELECT COALESCE(RDB$RELATION_TYPE, 0), RDB$FORMAT FROM RDB$RELATIONS "
+                   "WHERE RDB$RELATION_NAME = ?",
+                   {name});
+        const bool isThere = !table.Eof(), isHalfMade = isThere && table.FieldIsNull(1);
+        const bool hasOwnRows = isThere && !isHalfMade && table.FieldAsInteger(0) != ordinary;
+        if (hasOwnRows || (isThere && (isLast || d->sharedTables.contains(name)))) {
             d->noteWorkTable(name, hasOwnRows);
             return hasOwnRows;
         }
+        // A connection that was refused a table may leave the next one half made, so it ends. One that would
+        // lose something lets another do the work, unless the database allows no second one.
+        const bool isOwn = d->hasNothingToLose() || (isOnlyOne && !d->isSaving());
+        const std::unique_ptr<TFIBXConnection> another = isOwn ? nullptr : this->another();
+        Private& maker = isOwn ? *d : *another->d;
+        const QMutexLocker guardMaker(&maker.lock);
         try {
+            maker.connect();
+            maker.ask([&] { isThere ? maker.dropUnused(name) : maker.makeWorkTable(name, columns); });
             if (isThere)
-                d->ask([&] { d->dropUnused(name); });
-            else
-                execute("CREATE GLOBAL TEMPORARY TABLE " + name + " (" + columns +
-                        ") ON COMMIT PRESERVE ROWS");
-        } catch (const DatabaseError&) {
+                continue;
+            d->noteWorkTable(name, true);
+            return true;
+        } catch (const DatabaseError& error) {
             // Somebody uses it, or another program makes it, or any other table, at the same time.
-            if (!isThere && attempt >= mostAttempts)
+            const bool comesAfterwards = error.kind() == Kind::Conflict && !patience.hasExpired();
+            isOnlyOne = !maker.isConnected();
+            maker.forgetTables();
+            if (isLast && !comesAfterwards)
                 throw;
-            d->forgetTables();
             QThread::msleep(50);
         }
     }

@@ -409,6 +409,45 @@ TEST_F(Connection, WorkTablesHaveRowsOfTheirOwn)
     EXPECT_EQ(rows(*second), "4");
 }
 
+// Many make their first ones at the same instant. Whoever was refused one must not leave another half made:
+// the server would keep it so for good.
+TEST_F(Connection, WorkTablesMadeAtOnceAreWhole)
+{
+    const ExpectedLog conflicts("update conflicts");
+    std::vector<std::thread> makers;
+    for (int maker = 0; maker < 16; ++maker) {
+        makers.emplace_back([&, maker] {
+            const auto own = db->another();
+            for (int n = 0; n < 4; ++n) {
+                const QString name = QString("TMP%1_%2").arg(maker).arg(n);
+                EXPECT_NO_THROW(own->makeWorkTable(name, "CO_CODE INTEGER"));
+                EXPECT_NO_THROW(own->execute("INSERT INTO " + name + " VALUES (1)"));
+            }
+        });
+    }
+    for (std::thread& maker : makers)
+        maker.join();
+}
+
+TEST_F(Connection, WorkTablesComeBesideAnOpenChangeAndWithoutASecondConnection)
+{
+    {
+        const Transaction givenUp(db.connection());
+        db->execute("INSERT INTO MASTER (CO_CODE) VALUES (1)");
+        EXPECT_TRUE(db->makeWorkTable("TMP1", "CO_CODE INTEGER"));
+        EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER"), Value(1));
+    }
+    EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER"), Value(0));
+    EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM TMP1"), Value(0));
+
+    db->execute("CREATE EXCEPTION TOO_MANY 'too many connections'");
+    db->execute("CREATE TRIGGER ONLY_ONE ON CONNECT AS BEGIN IF ((SELECT COUNT(*) FROM MON$ATTACHMENTS "
+                "WHERE MON$SYSTEM_FLAG = 0) > 1) THEN EXCEPTION TOO_MANY; END");
+    EXPECT_THROW(db->another()->Connect(), DatabaseError);
+    EXPECT_TRUE(db->makeWorkTable("TMP2", "CO_CODE INTEGER"));
+    EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM TMP2"), Value(0));
+}
+
 TEST_F(Connection, OneWritesIntoATableAtATime)
 {
     const QString insert = "INSERT INTO MASTER (CO_CODE) VALUES (?)";
@@ -590,6 +629,28 @@ TEST_F(Connection, DroppedOneOpensAgainUnlessSomethingWasLost)
     drop();
     EXPECT_THROW(db->Commit(), DatabaseError);
     EXPECT_EQ(db->selectValue("SELECT COUNT(*) FROM MASTER"), Value(3));
+}
+
+// The server goes away between a refused change and its end.
+TEST_F(Connection, LostWhileItGivesUpAChangeItSavesItAnew)
+{
+    db->execute("INSERT INTO MASTER (CO_CODE) VALUES (1)");
+    static Value attachment;
+    static QString file;
+    static QtMessageHandler previous;
+    attachment = db->selectValue("SELECT CURRENT_CONNECTION FROM RDB$DATABASE");
+    file = db.fileName();
+    previous = qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& text) {
+        if (text.contains("update conflicts"))
+            TFIBXConnection({}, file, "SYSDBA", "")
+                .execute("DELETE FROM MON$ATTACHMENTS WHERE MON$ATTACHMENT_ID = ?", {attachment});
+    });
+    EXPECT_NO_THROW(
+        db->execute("EXECUTE BLOCK AS BEGIN IF (EXISTS(SELECT 1 FROM MASTER WHERE FACTOR IS NULL)) "
+                    "THEN IN AUTONOMOUS TRANSACTION DO UPDATE MASTER SET FACTOR = 1; "
+                    "UPDATE MASTER SET FACTOR = FACTOR + 1; END"));
+    qInstallMessageHandler(previous);
+    EXPECT_EQ(db->selectValue("SELECT FACTOR FROM MASTER"), Value(2.0));
 }
 
 TEST(OpenDatabase, TellsWhatIsWrongWithTheFileOrServer)
