@@ -62,6 +62,7 @@ private:
     void showState();             // of the chart, in all buttons and dates
 
     // What the user does
+    PriceChart chartWithDates() const; // as it is, with the dates that stand below it
     void change(const PriceChart& chart);
     void chooseExchange(Exchange exchange);
     void chooseBelow(BelowPrices below);

@@ -223,7 +223,7 @@ void TfrmGraph::plotSelected(bool newChart)
         return;
     std::sort(selected.begin(), selected.end(),
               [this](const auto* a, const auto* b) { return ListComp->row(a) < ListComp->row(b); });
-    PriceChart chart = m_chart;
+    PriceChart chart = chartWithDates();
     if (newChart)
         chart.series.clear();
     QStringList known;

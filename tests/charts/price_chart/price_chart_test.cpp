@@ -86,14 +86,32 @@ TEST_F(PriceCharts, EarningsAreAdjustedLikeThePrices)
 {
     TfrmGraph* window = openChart(6, {{"below", "EPS"}});
     press<QToolButton>(window, "BtnAll");
-    const ChartSeries& earnings = series(window, 1);
-    ASSERT_GT(earnings.points.size(), 20u);
+    const auto earnings = [&]() -> const ChartSeries& { return series(window, 1); };
+    ASSERT_GT(earnings().points.size(), 20u);
     TRecordSet expected = database().select(
         "SELECT Q.EPSHYL / (SELECT FIRST 1 FACTOR FROM DLYPRICEBSE P WHERE P.CO_CODE = 6 AND "
         "P.\"DATE\" < DATEADD(1 MONTH TO CAST(LEFT(Q.YRC, 4) || '-' || RIGHT(Q.YRC, 2) || '-01' AS "
         "DATE)) ORDER BY P.\"DATE\" DESC) FROM QUARTERLY Q WHERE CO_CODE = 6 ORDER BY YRC DESC");
-    for (auto point = earnings.points.rbegin(); point != earnings.points.rend(); ++point, expected.MoveNext())
+    for (auto point = earnings().points.rbegin(); point != earnings().points.rend();
+         ++point, expected.MoveNext())
         EXPECT_NEAR(point->y, expected.FieldAsFloat(0), 1e-9) << chartDate(point->x).toString().toStdString();
+
+    press<QToolButton>(window, "Btn1M");
+    ASSERT_EQ(earnings().points.size(), 4u) << "the latest year stands beside any days";
+    EXPECT_EQ(chartDate(earnings().points.front().x), QDate(2025, 12, 31));
+}
+
+TEST_F(PriceCharts, DatesTypedBelowTheChartCountWithEveryButton)
+{
+    TfrmGraph* window = openChart(6);
+    auto* from = window->findChild<DatePicker*>("DateTimePicker1")->findChild<QLineEdit*>();
+    QDate day(2026, 6, 1);
+    for (const char* button : {"CheckBox4", "Sensex", "RdNse", "Nifty", "NoIndex"}) {
+        from->setText(day.toString("dd/MM/yyyy"));
+        press<QRadioButton>(window, button);
+        EXPECT_EQ(window->shown().dates, (DateRange{day, {2026, 12, 30}})) << button;
+        day = day.addDays(1);
+    }
 }
 
 // What is printed tells of the stretch that is seen, and a button leads back to the whole.
@@ -186,7 +204,7 @@ TEST_F(PriceCharts, AnotherCompanyTakesTheWindowOver)
     found(window)->selectAll();
     press<QToolButton>(window, "BtnDrawNew");
     EXPECT_EQ(window->identity().code, "53");
-    EXPECT_EQ(window->origin().entry.code, "53"); // which the company list follows
+    EXPECT_EQ(desk.selected.code, "53") << "the next screen is about it, too";
     EXPECT_EQ(window->windowTitle(), "Share Price - Chart - Ranavriksha Castings Ltd  (Curr: Rs.)");
     EXPECT_TRUE(window->GetPrintHeader().startsWith("Price Chart :Ranavriksha Castings Ltd"));
     EXPECT_FALSE(desk.findWindow<TfrmGraph>(requestFor(6, "CHART")));
@@ -210,6 +228,7 @@ TEST_F(PriceCharts, PeerSetsOfTheUser)
 {
     for (const char* row :
          {"'ANALYST', 'Mine', '11', 'Bank', 'COM'", "'ANALYST', 'Mine', '6', 'Electricals', 'COM'",
+          "'ANALYST', 'Others', '11', 'Bank', 'COM'", "'ANALYST', 'Others', '17', 'Chemicals', 'COM'",
           "'ANALYST', 'Groups', '00000411', 'Group', 'AGG'", "'OTHER', 'Theirs', '17', 'C', 'COM'"})
         database().execute(
             QString("INSERT INTO PEERSET (USERID, PS_NAME, CO_CODE, CO_NAME, PS_TYPE) VALUES (%1)").arg(row));
@@ -221,6 +240,9 @@ TEST_F(PriceCharts, PeerSetsOfTheUser)
     EXPECT_FALSE(sets->texts().contains("Theirs"));
     choose(sets, "Mine");
     EXPECT_EQ(names(window), (QStringList{"Indravanta Electricals Ltd", "Neeladhvani Bank Ltd"}));
+    EXPECT_TRUE(window->GetPrintHeader().contains("Industry : Electrical Equipment"));
+    choose(sets, "Others");
+    EXPECT_FALSE(window->GetPrintHeader().contains("Industry")) << "of a company that isn't in it";
 }
 
 TEST_F(PriceCharts, MenuOfTheChart)
