@@ -76,6 +76,21 @@ TEST_F(CellChart, FoundCompaniesGoByTheirNames)
               "Net Sales[Latest]: Steel Ltd=120 Stores Ltd=110");
 }
 
+TEST_F(CellChart, CommoditiesGoByTheirNames)
+{
+    GridDocument prices(4, 3);
+    prices.setFixedCols(3);
+    prices.setFixedRows(1);
+    prices.setRowTexts(0, {"", "CODE", "Commodity Name", "Dec 2026"});
+    prices.setRowTexts(1, {"", "", "Bars", "46800"});
+    prices.setRowTexts(2, {"", "", "Billets", "40250"});
+    prices.setColWidth(0, 0);
+    prices.setColWidth(1, 0);
+    GridSelection selected;
+    selected.add(QRect(0, 1, 4, 2));
+    EXPECT_EQ(textOf(chartOfCells(prices, selected, SeriesKind::Bar)), "Dec 2026: Bars=46800 Billets=40250");
+}
+
 TEST_F(CellChart, ColumnsOfOneDateAreToldApart)
 {
     GridDocument holders(3, 3);
