@@ -60,6 +60,7 @@ bool changeMoney(ReportWindow& window, const std::optional<MoneyView>& own)
     if (window.staysInRupees())
         return false;
     window.setOwnMoney(own);
+    emit window.identityChanged(); // of figures without amounts, only the status bar tells it
     if (!window.followMoney(moneyOf(window)) && window.money())
         window.desk().present(window.openAgain());
     return true;

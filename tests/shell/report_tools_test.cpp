@@ -129,6 +129,16 @@ TEST_F(ReportToolsTest, OneWindowOrAllShowAnotherCurrency)
     EXPECT_TRUE(messages.texts().isEmpty());
 }
 
+TEST_F(ReportToolsTest, TheStatusBarTellsTheCurrencyOfRatios)
+{
+    sales->document().removeRows(1);
+    sales->setMoney({});
+    QCoreApplication::processEvents();
+    changeMoney(*sales, loadMoneyView(session.connection(), "S1", "Mn."));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(form.StatusBar1().lblCurr->text() + " " + form.StatusBar1().lblConv->text(), "US$ Mn.");
+}
+
 TEST_F(ReportToolsTest, AReportThatStaysInRupeesSaysSo)
 {
     sales->stayInRupees();
