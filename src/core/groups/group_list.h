@@ -24,8 +24,8 @@ public:
     explicit GroupList(const QString& kind, const QString& subModule = {});
 
     // Companies, houses and industries whose names begin with the text, or hold it anywhere when asked so or
-    // when none begins with it; other kinds always by any part. A company is also found by its other and
-    // former names. Without a text: all, led by the fact sheet of the kind.
+    // when none begins with it; other kinds always by any part, those that begin with it first. A company is
+    // also found by its other and former names. Without a text: all, led by the fact sheet of the kind.
     Found find(const QString& text, bool anywhere = false) const;
 
     static QString prompt(const QString& kind);    // "Enter House Name"

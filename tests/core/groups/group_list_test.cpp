@@ -51,6 +51,7 @@ TEST_F(GroupListTest, FindsWhatIsTyped)
         EXPECT_EQ(names, expected);
         EXPECT_EQ(found.codes.size(), names.size());
     }
+    EXPECT_EQ(GroupList("BANKER").find("ma").names.first(), "Malwa Union Bank"); // not that of Himavat
     const GroupList::Found houses = GroupList("HOUSE").find({});
     EXPECT_EQ(houses.names.first(), "Fact Sheet - All Houses");
     EXPECT_EQ(houses.codes.first(), GroupList::AllOfKind);
