@@ -163,11 +163,14 @@ TEST_F(ScreenerCriteria, TheTextThatJoinsCriteriaClosesWhenTheyAreChangedElsewhe
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales", "Net Profit"});
     type(1, CriteriaRow, "> 50000");
     press("btnAndOrNot");
-    const auto* text = find<QTextEdit>("editor");
+    auto* text = find<QTextEdit>("editor");
+    QTest::keyClicks(text, " ");
     press("BtnSaveSQL");
     EXPECT_TRUE(text->isVisible()) << "closed by its own criteria";
+    addFields("PROFIT AND LOSS ACCOUNT", {"Total Income"}); // the text can be applied again
+    EXPECT_TRUE(text->isVisible()) << "closed by a column without criteria";
     {
-        QTest::keyClicks(find<QTextEdit>("editor"), " ");
+        QTest::keyClicks(text, " ");
         const FakeMessages keep({QMessageBox::No});
         type(2, CriteriaRow, "< 100");
         EXPECT_TRUE(preview().takeEdit());
