@@ -264,6 +264,10 @@ TEST(TemplateHeader, OfOneReportStaysThereAndThatOfAllReachesTheOthers)
     EXPECT_EQ(own->document().text(3, 0), "Ours");
     trigger(third, "RestoreDefault1");
     EXPECT_EQ(other->document().dump(), before);
+
+    trigger(own, "RestoreDefault1");
+    ASSERT_EQ(openGlance(desk), own);
+    EXPECT_EQ(own->document().text(2, 4), "Buy on dips") << "it was left, and stays";
 }
 
 } // namespace

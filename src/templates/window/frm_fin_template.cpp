@@ -111,6 +111,7 @@ void TfrmFinTemplate::restoreHeader()
     if (supplied.comment.trimmed().isEmpty())
         supplied.comment = m_header.comment;
     setHeader(supplied, m_place);
-    m_hasOwnHeader = false;
+    m_hasOwnHeader = m_hasOwnHeader && m_place.hasComment && // which is left
+                     supplied.comment != readHeader(*g_Connection).comment;
     showInAll();
 }
