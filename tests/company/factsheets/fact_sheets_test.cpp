@@ -121,6 +121,15 @@ TEST_F(FactSheets, CompaniesWithoutABookValueAreNotListed)
     EXPECT_FALSE(sheet("PEERSET|1-999999"));
 }
 
+TEST_F(FactSheets, CommonPeerSetsHaveTheCompaniesThatAColleagueAdded)
+{
+    ASSERT_TRUE(sheet("COMMON PEERSET|Exporters"));
+    ASSERT_TRUE(sheet("COMMON PEERSET|Lenders"));
+    database().execute(
+        "INSERT INTO COMMONPEERSET (PS_NAME, CO_CODE, PS_TYPE) VALUES ('Exporters', '6', 'COM')");
+    EXPECT_GE(sheet("COMMON PEERSET|Exporters")->document().findRow(u"Indravanta Electricals Ltd", 0), 0);
+}
+
 TEST_F(FactSheets, GroupsOfCompaniesHaveTheRatiosOfTheirKind)
 {
     const QString members = " FROM SCOREBOARD WHERE BV <> 0 AND SNO IN (SELECT CO_CODE FROM %1)";
