@@ -278,8 +278,12 @@ TEST_F(NewsArchive, FiltersAreThoseOfThePageInFrontUnlessTheNextAreTyped)
     EXPECT_EQ(words->text(), "posts");
     window->output->pgcOutput->setCurrentIndex(0);
     EXPECT_EQ(words->text(), "loss");
-    words->setText("expand");
+    words->setText("expnd");
+    emit words->returnPressed();
+    ASSERT_TRUE(waitFor([this] { return !window->output->isSearching(); }));
     window->output->pgcOutput->setCurrentIndex(1);
+    EXPECT_EQ(words->text(), "expnd") << "found nothing, and is yet to be corrected";
+    words->setText("expand");
     EXPECT_EQ(search(filters, "Losses"), losses);
     search({.days = year, .words = {"march"}}, "March");
     EXPECT_EQ(words->text(), "expand");

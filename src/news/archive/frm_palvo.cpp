@@ -78,7 +78,8 @@ void TPalvoForm::search(const NewsFilters& wanted, const QString& caption)
         output->showPage(own);
         return;
     }
-    filters->followPage(wanted);
+    if (!output->current()) // else they stay until there is a new page: nothing may be found
+        filters->followPage(wanted);
     output->search(wanted, own);
 }
 
