@@ -107,7 +107,7 @@ TEST_F(Run, CriteriaOnReturnsAndRiskChooseTheCompanies)
     const ScreenerSheet all = found();
     EXPECT_EQ(all.records, database()
                                .selectValue("SELECT COUNT(*) FROM LATESTEQC L JOIN MASTER M ON M.CO_CODE "
-                                            "= L.CO_CODE")
+                                            "= L.CO_CODE WHERE M.OIND_CODE <> '00000411'")
                                .toInteger());
     screen.columns[0].criteria = {"7D", "> 1"};
     const ScreenerSheet some = found();

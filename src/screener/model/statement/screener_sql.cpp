@@ -139,7 +139,7 @@ ScreenerQuery ScreenerStatement::build()
         }
     }
     const bool hasPrices = !m_query.returns.isEmpty() || !m_query.betas.isEmpty();
-    if (!m_hasColumns && !m_screen.aggregate && !m_screen.hasChosenCompanies()) // indices have prices, too
+    if (hasPrices && !m_screen.aggregate && !m_screen.hasChosenCompanies()) // indices have prices, too
         m_select.where(m_companies + ".OIND_CODE IS DISTINCT FROM '00000411'");
     if (m_hasColumns || (hasPrices && !listsValues())) {
         if (!listsValues())
