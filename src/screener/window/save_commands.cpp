@@ -41,7 +41,7 @@ void SaveCommands::saveOutput(OutputSheet& sheet)
 {
     const ScreenerDefinition screen = sheet.facts().screen;
     const bool isEdited = screen == m_edited.screen(); // else another one was opened since
-    const SavedItem proposal = isEdited ? m_saved.proposal() : sheet.origin().value_or(SavedItem());
+    const SavedItem proposal = isEdited ? m_saved.proposal() : m_saved.proposal(sheet.origin());
     TSave dialog(saveOutputTask(sheet.sheet(), proposal), &m_window);
     if (dialog.exec() != QDialog::Accepted)
         return;

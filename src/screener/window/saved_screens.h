@@ -24,7 +24,8 @@ public:
     void follow(const OutputSheet& sheet); // whose screen is edited now
 
     void opened(const SavedItem& item); // also when it is saved: the edited screen is this one
-    SavedItem proposal() const;         // where it would be saved again
+    SavedItem proposal() const { return proposal(m_opened); }         // where it would be saved again
+    SavedItem proposal(const std::optional<SavedItem>& screen) const; // the same for another one
 
 signals:
     void captionChanged(const QString& name); // of the screen that is edited, by which its notes are found

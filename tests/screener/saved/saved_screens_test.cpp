@@ -308,6 +308,20 @@ TEST_F(SavedScreensTest, ResultsGoByTheNameOfTheirScreen)
     }
 }
 
+TEST_F(SavedScreensTest, AResultIsSavedInCommonWhenTheListSaysSo)
+{
+    click("TvDomain", "All Companies");
+    addField();
+    run();
+    addField(); // for the next run
+    choose(find<ListCombo>("cbSelectScreener"), "Common Screener");
+    bool isCommon = false;
+    inNextDialog(
+        [&](const QDialog& dialog) { isCommon = dialog.findChild<QCheckBox*>("CBoxCommon")->isChecked(); });
+    window->gridCommand("SaveOutput1");
+    EXPECT_TRUE(isCommon);
+}
+
 TEST_F(SavedScreensTest, AResultIsUnsavedAgainWhenRowsAreDeleted)
 {
     click("TvDomain", "All Companies");
