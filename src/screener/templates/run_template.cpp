@@ -15,10 +15,14 @@ class TemplateWindow : public TfrmTemplate
 public:
     explicit TemplateWindow(Desk& desk) : TfrmTemplate(desk)
     {
-        connect(&savedChanges(), &SavedChanges::changed, this, [this](StoreKind kind) {
-            if (kind == StoreKind::Template) // it may be this one
-                setOutdated();
-        });
+        connect(&savedChanges(), &SavedChanges::saved, this,
+                [this](StoreKind kind, const QList<SavedItem>& places) {
+                    const bool isThis = std::ranges::any_of(places, [this](const SavedItem& place) {
+                        return place.name.compare(identity().hChild, Qt::CaseInsensitive) == 0;
+                    });
+                    if (kind == StoreKind::Template && isThis)
+                        setOutdated();
+                });
     }
 };
 

@@ -79,9 +79,9 @@ TEST_F(Templates, ByColumnsHaveEachFigureUnderItsOwnHeading)
 TEST_F(Templates, SavedAgainShowTheirNewFields)
 {
     ScreenerStore store(database(), "ANALYST");
-    const auto save = [&store](const char* source) {
+    const auto save = [&store](const char* source, const char* name = "Again") {
         const SavedItem result{StoreOwner::User, "Results", source};
-        store.saveTemplate({{StoreOwner::User, "General", "Again"}},
+        store.saveTemplate({{StoreOwner::User, "General", name}},
                            *store.savedSheet(StoreKind::Screen, result), false);
     };
     save("Daily Prices, as Found");
@@ -92,7 +92,13 @@ TEST_F(Templates, SavedAgainShowTheirNewFields)
     EXPECT_EQ(openTemplate("USER TEMPLATES", "General", "Again"), window);
     const QString shown = column(window->document(), "Net Sales(Latest)");
     EXPECT_NE(shown, "no Net Sales(Latest)");
-    store.remove(StoreKind::Template, {StoreOwner::User, "General", "Again"});
+    window->document().setColWidth(0, 333);
+    save("Daily Prices, as Found", "Another");
+    EXPECT_EQ(openTemplate("USER TEMPLATES", "General", "Again"), window);
+    EXPECT_EQ(window->document().colWidth(0), 333) << "only another one was saved";
+    save("Daily Prices, as Found");
+    for (const char* name : {"Another", "Again"})
+        store.remove(StoreKind::Template, {StoreOwner::User, "General", name});
     EXPECT_EQ(openTemplate("USER TEMPLATES", "General", "Again"), window);
     EXPECT_EQ(column(window->document(), "Net Sales(Latest)"), shown);
 }

@@ -11,6 +11,7 @@ class SavedChanges : public QObject
 
 signals:
     void changed(StoreKind kind); // an item or a folder; also after the signals below
+    void saved(StoreKind kind, const QList<SavedItem>& places);
     void moved(StoreKind kind, const SavedItem& item, const QString& folder);
     void removed(StoreKind kind, const SavedItem& item);
 };

@@ -314,6 +314,7 @@ void ScreenerStore::saveDocuments(StoreKind kind, const QList<SavedItem>& places
         save(kind, place, own);
     }
     transaction.commit();
+    emit savedChanges().saved(kind, places);
     emit savedChanges().changed(kind);
 }
 
