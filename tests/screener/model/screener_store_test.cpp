@@ -250,6 +250,17 @@ TEST_F(Store, FormulasStayTheSameWhenTheyAreSavedAgain)
     }
 }
 
+TEST_F(Store, AFormulaThatIsSavedAgainTakesTheOnesWithinItAsTheyAreNow)
+{
+    saveFormula("Inner", "[AG_FINANCE].[Net Profit]", {NetProfit});
+    saveFormula("Outer", "[USER FORMULA].[Inner] * 2", {"Formula - User Formula - General - Inner"});
+    saveFormula("Inner", "[AG_FINANCE].[Net Sales]", {NetSales});
+    const SavedItem outer{StoreOwner::User, "General", "Outer"};
+    store.saveFormula({outer}, *store.savedFormula(outer));
+    EXPECT_NEAR(valueOf("Outer", 6),
+                2 * number("SELECT STO - EXD FROM AG WHERE CO_CODE = 6 AND YRC = 202603"), 1e-6);
+}
+
 TEST_F(Store, GrowthKeepsItsYearsInATableWithANumber) // "BS1"
 {
     saveFormula("Growth", "[B1_FINANCE].[Equity Capital]", {"FINANCE - BALANCE SHEET - Equity Capital"}, 3);

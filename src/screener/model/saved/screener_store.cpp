@@ -96,10 +96,15 @@ QList<TFldNodeInfo> completed(const QList<TFldNodeInfo>& terms, TFIBXConnection&
     QList<TFldNodeInfo> found;
     for (const TFldNodeInfo& term : terms) {
         const bool isUnreadable = term.isFormula() && !term.FieldName.contains('[');
-        const auto field = std::ranges::find_if(fields, [&](const TFldNodeInfo& field) {
-            return isSame(field.DisplayName, term.DisplayName) && isSame(placeOf(field), placeOf(term)) &&
-                   (isUnreadable || isSame(comparable(field.FieldName), comparable(term.FieldName)));
-        });
+        const auto find = [&](bool asItWas) {
+            return std::ranges::find_if(fields, [&](const TFldNodeInfo& field) {
+                return isSame(field.DisplayName, term.DisplayName) && isSame(placeOf(field), placeOf(term)) &&
+                       (!asItWas || isSame(comparable(field.FieldName), comparable(term.FieldName)));
+            });
+        };
+        auto field = find(true);
+        if (field == fields.end() && term.isFormula()) // corrected since
+            field = find(false);
         if (field != fields.end())
             found << *field;
         else if (!isUnreadable) // else nobody has it any more, and saving says so
