@@ -96,15 +96,21 @@ QList<TFldNodeInfo> completed(const QList<TFldNodeInfo>& terms, TFIBXConnection&
     QList<TFldNodeInfo> found;
     for (const TFldNodeInfo& term : terms) {
         const bool isUnreadable = term.isFormula() && !term.FieldName.contains('[');
-        const auto find = [&](bool asItWas) {
-            return std::ranges::find_if(fields, [&](const TFldNodeInfo& field) {
-                return isSame(field.DisplayName, term.DisplayName) && isSame(placeOf(field), placeOf(term)) &&
-                       (!asItWas || isSame(comparable(field.FieldName), comparable(term.FieldName)));
-            });
+        const auto hasName = [&](const TFldNodeInfo& field) {
+            return isSame(field.DisplayName, term.DisplayName) && isSame(placeOf(field), placeOf(term));
         };
-        auto field = find(true);
-        if (field == fields.end() && term.isFormula()) // corrected since
-            field = find(false);
+        auto field = std::ranges::find_if(fields, [&](const TFldNodeInfo& field) {
+            return hasName(field) &&
+                   (isUnreadable || isSame(comparable(field.FieldName), comparable(term.FieldName)));
+        });
+        if (field == fields.end() && term.isFormula()) { // corrected since, unless folders have several
+            const auto named = std::ranges::find_if(fields, hasName);
+            const auto isOther = [&](const TFldNodeInfo& other) {
+                return hasName(other) && other.FieldName != named->FieldName;
+            };
+            if (std::ranges::none_of(fields, isOther))
+                field = named;
+        }
         if (field != fields.end())
             found << *field;
         else if (!isUnreadable) // else nobody has it any more, and saving says so
