@@ -230,6 +230,22 @@ TEST_F(ScreenerCriteria, ACorrectedFormulaIsPickedAnew)
                   .toInteger());
 }
 
+TEST_F(ScreenerCriteria, ACorrectedFormulaIsKnownWhateverItsColumnIsCalled)
+{
+    window->showPage(TFrmScreener::Filters);
+    auto* tables = find<NavTree>("TvwTables");
+    tables->select(node(tables, "User Formula")->child(0)); // General
+    auto* fields = find<QTreeWidget>("TvwFields");
+    emit fields->itemDoubleClicked(node(fields, "Margin Over Debt"), 0);
+    type(1, 1, "Debt");
+    EXPECT_TRUE(preview().takeEdit());
+    window->openFormula({StoreOwner::User, "General", "Margin Over Debt"});
+    find<QPlainTextEdit>("Memo1")->appendPlainText("* 100");
+    inNextDialog([](QDialog& dialog) { dialog.findChild<QPushButton*>("BtnSave")->click(); });
+    press("btnSaveFormula");
+    EXPECT_TRUE(messages.texts().last().startsWith("The screener keeps Margin Over Debt as it was."));
+}
+
 TEST_F(ScreenerCriteria, AFormulaForCompaniesIsNotSavedForGroups)
 {
     window->showPage(TFrmScreener::Formula);
