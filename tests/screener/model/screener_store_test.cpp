@@ -255,6 +255,7 @@ TEST_F(Store, AFormulaThatIsSavedAgainTakesTheOnesWithinItAsTheyAreNow)
     saveFormula("Inner", "[AG_FINANCE].[Net Profit]", {NetProfit});
     saveFormula("Outer", "[USER FORMULA].[Inner] * 2", {"Formula - User Formula - General - Inner"});
     saveFormula("Inner", "[AG_FINANCE].[Net Sales]", {NetSales});
+    EXPECT_EQ(store.formulasWith({StoreOwner::User, "General", "inner"}), QStringList("Outer"));
     const SavedItem outer{StoreOwner::User, "General", "Outer"};
     store.saveFormula({outer}, *store.savedFormula(outer));
     EXPECT_NEAR(valueOf("Outer", 6),

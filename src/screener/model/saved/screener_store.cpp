@@ -203,6 +203,24 @@ std::optional<ScreenerSheet> ScreenerStore::savedSheet(StoreKind kind, const Sav
     return sheet;
 }
 
+QStringList ScreenerStore::formulasWith(const SavedItem& formula) const
+{
+    const QString kind = savedKind(StoreKind::Formula, formula.owner).caption;
+    QStringList names;
+    for (const StoreOwner owner : {StoreOwner::User, StoreOwner::Common}) {
+        const SavedKind& table = savedKind(StoreKind::Formula, owner);
+        SqlValues values{"[" + kind + "].[" + formula.name.trimmed() + "]"};
+        const QString own = ownOnly(table, values, m_user);
+        for (TRecordSet rows =
+                 m_database.select("SELECT FORMNAME FROM " + QString(table.table) +
+                                       " WHERE DISPLAYFORMDEF CONTAINING ?" + own + " ORDER BY FORMNAME",
+                                   values);
+             !rows.Eof(); rows.MoveNext())
+            names << rows.FieldAsString(0).trimmed();
+    }
+    return names;
+}
+
 QList<ListedItem> ScreenerStore::items(const SavedKind& kind, bool withFields) const
 {
     const auto orNull = [](const char* column) { return *column ? QString(column) : QString("NULL"); };

@@ -57,6 +57,8 @@ public:
     // Nothing: there is none. Throws like ReadScreenerXml.
     std::optional<SavedTemplate> savedTemplate(const SavedItem& item) const;
     std::optional<ScreenerFormula> savedFormula(const SavedItem& item) const;
+    // Own and common ones that have it within them, as it was when they were saved.
+    QStringList formulasWith(const SavedItem& formula) const;
 
 private:
     struct Column;
