@@ -239,6 +239,8 @@ TEST_F(Screener, GroupsOfCompaniesAreRows)
     click("TvDomain", "Electrical Equipment");
     click("TvDomain", "Private Banks");
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    const auto* showCriteria = find<QToolButton>("cmdShowCriteria"); // knows no groups
+    EXPECT_FALSE(showCriteria->isVisible());
     run();
     EXPECT_EQ(result().rowCount(), 3);
     EXPECT_EQ(result().text(1, 1), "Electrical Equipment");
@@ -257,6 +259,7 @@ TEST_F(Screener, GroupsOfCompaniesAreRows)
     find<QRadioButton>("RadNonAgg")->click();
     click("TvDomain", "All Companies");
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
+    EXPECT_TRUE(showCriteria->isVisible());
     run("Active Outputsheet");
     EXPECT_EQ(restricted.texts().last(), "No Companies Found in the Active Output Sheet.");
     EXPECT_EQ(result().rowCount(), 3);
