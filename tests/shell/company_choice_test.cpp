@@ -208,6 +208,9 @@ TEST_F(CompanyChoice, ASavedPeersetIsInTheListAtOnce)
     (*session)->execute("INSERT INTO COMMONPEERSET (PS_NAME, CO_CODE, PS_TYPE) VALUES ('Fort', '6', 'COM')");
     type("for");
     EXPECT_EQ(selector->ComboBox1->texts(), QStringList({"For all", "Fort"})) << "which somebody else saved";
+    (*session)->execute("DELETE FROM COMMONPEERSET WHERE PS_NAME = 'For all'");
+    QTest::keyClicks(selector->ComboBox1, " "); // not each letter waits for the server
+    EXPECT_EQ(selector->ComboBox1->texts(), QStringList({"For all", "Fort"}));
     selector->ComboBox1->hidePopup();
 }
 
