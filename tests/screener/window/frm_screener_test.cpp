@@ -346,13 +346,15 @@ TEST_F(Screener, PeersetsThatAreSavedMeanwhileAreListed)
     savePeerset("First", {{"Indravanta Electricals Ltd"}, {"6"}}, false);
     click("TvDomain", "First");
     savePeerset("Second", {{"Electrical Equipment"}, {"IND-00000141"}}, false, {PeersetOwner::User}, true);
-    savePeerset("Third", {{"Indravanta Electricals Ltd"}, {"6"}}, false);
+    savePeerset("Third", {{"Neeladhvani Bank Ltd"}, {"11"}}, false);
     EXPECT_EQ(node(domain, "First")->checkState(0), Qt::Checked);
-    EXPECT_TRUE(node(domain, "Third"));
+    node(domain, "Third")->setExpanded(true);
+    node(domain, "Third")->setExpanded(false);
 
     press("BtnDelPeer");
     click("TvPeerset", "Second");
     savePeerset("Fourth", {{"Indravanta Electricals Ltd"}, {"6"}}, false);
+    EXPECT_EQ(node(domain, "Third")->childCount(), 0) << "hundreds would be read again for each one saved";
     click("TvPeerset", "Fourth");
     press("BtnPeerOK");
     EXPECT_EQ(peersetNames(PeersetOwner::User), QStringList({"First", "Makers of Machines", "Third"}));
