@@ -35,7 +35,7 @@ TEST_F(ScreenerOutputs, PauseShowsWhatIsThereAndCancelKeepsIt)
 // Of an empty sheet nobody knows yet whether it stays so.
 TEST_F(ScreenerOutputs, WhatWasCancelledDoesntCountAsFound)
 {
-    const ExpectedLog log("operation was cancelled"); // where it hits a statement
+    static const ExpectedLog log("operation was cancelled"); // may come in the next test
     click("TvDomain", "All Companies");
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
     startRun();
@@ -61,7 +61,7 @@ TEST_F(ScreenerOutputs, WhatWasCancelledDoesntCountAsFound)
 
 TEST_F(ScreenerOutputs, ACancelledRunCountsTheGroupsThatItRead)
 {
-    const ExpectedLog log("operation was cancelled"); // where it hits a statement
+    static const ExpectedLog log("operation was cancelled"); // may come in the next test
     find<QRadioButton>("RadAgg")->click();
     click("TvDomain", "Industry");
     addFields("PROFIT AND LOSS ACCOUNT", {"Net Profit"});
