@@ -16,6 +16,7 @@
 #include "shell/selector/company_selector.h"
 
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -164,23 +165,15 @@ void SectorTree::openFor(const Selection& chosen)
         node = nodeOf("COMMODITY", "PRICE");
     else if (!node || GetNodeInfo(node, "MODULE") != chosen.module || !isOfOne(requestOf(node)))
         node = nodeOf(chosen.module, isCommodity ? "PRICE INDEX" : "MARKET CAP");
-    if (!node)
-        return;
-    m_tree.setCurrentItem(node);
-    m_tree.scrollToItem(node);
-    show(node);
+    const QScopedValueRollback wanted(m_missing); // the user has chosen no other view
+    m_tree.select(node);
 }
 
 void SectorTree::choose(const QTreeWidgetItem* node)
 {
-    m_missing.clear();
-    show(node);
-}
-
-void SectorTree::show(const QTreeWidgetItem* node)
-{
     if (node->childCount() > 0)
         return;
+    m_missing.clear();
     const ScreenResult result = open(node);
     m_desk.present(result);
     if (!result)

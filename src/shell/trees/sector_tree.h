@@ -26,7 +26,6 @@ signals:
 
 private:
     void choose(const QTreeWidgetItem* node);
-    void show(const QTreeWidgetItem* node);
     ScreenResult open(const QTreeWidgetItem* node);
     void openFor(const Selection& chosen);
     void markScreenOf(const ReportWindow& window); // so that the list reopens it for another commodity

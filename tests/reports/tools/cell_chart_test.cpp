@@ -62,33 +62,29 @@ TEST_F(CellChart, RowsAreSeriesAndTimeRunsToTheRight)
     EXPECT_EQ(chartOf({{1, 3, 3, 1}}), "");
 }
 
-TEST_F(CellChart, FoundCompaniesGoByTheirNames)
+// Codes stand before them, hidden or not.
+TEST_F(CellChart, CompaniesAndCommoditiesGoByTheirNames)
 {
-    GridDocument found(4, 3);
-    found.setFixedCols(1);
-    found.setFixedRows(1);
-    found.setRowTexts(0, {"", "Co_Code", "Co_Name", "Net Sales[Latest]"});
-    found.setRowTexts(1, {"1", "1019", "Steel Ltd", "120"});
-    found.setRowTexts(2, {"2", "1020", "Stores Ltd", "110"});
-    GridSelection selected;
-    selected.add(QRect(2, 1, 2, 2));
-    EXPECT_EQ(textOf(chartOfCells(found, selected, SeriesKind::Bar)),
+    const auto chartOfNames = [](int fixedCols, const QList<QStringList>& rows) {
+        GridDocument found(4, 3);
+        found.setFixedCols(fixedCols);
+        found.setFixedRows(1);
+        for (int row = 0; row < rows.size(); ++row)
+            found.setRowTexts(row, rows[row]);
+        for (int column = 0; column + 1 < fixedCols; ++column)
+            found.setColWidth(column, 0);
+        GridSelection selected;
+        selected.add(QRect(2, 1, 2, 2));
+        return textOf(chartOfCells(found, selected, SeriesKind::Bar));
+    };
+    EXPECT_EQ(chartOfNames(1, {{"", "Co_Code", "Co_Name", "Net Sales[Latest]"},
+                               {"1", "1019", "Steel Ltd", "120"},
+                               {"2", "1020", "Stores Ltd", "110"}}),
               "Net Sales[Latest]: Steel Ltd=120 Stores Ltd=110");
-}
-
-TEST_F(CellChart, CommoditiesGoByTheirNames)
-{
-    GridDocument prices(4, 3);
-    prices.setFixedCols(3);
-    prices.setFixedRows(1);
-    prices.setRowTexts(0, {"", "CODE", "Commodity Name", "Dec 2026"});
-    prices.setRowTexts(1, {"", "", "Bars", "46800"});
-    prices.setRowTexts(2, {"", "", "Billets", "40250"});
-    prices.setColWidth(0, 0);
-    prices.setColWidth(1, 0);
-    GridSelection selected;
-    selected.add(QRect(0, 1, 4, 2));
-    EXPECT_EQ(textOf(chartOfCells(prices, selected, SeriesKind::Bar)), "Dec 2026: Bars=46800 Billets=40250");
+    EXPECT_EQ(chartOfNames(3, {{"", "CODE", "Commodity Name", "Dec 2026"},
+                               {"", "", "Bars", "46800"},
+                               {"", "", "Billets", "40250"}}),
+              "Dec 2026: Bars=46800 Billets=40250");
 }
 
 TEST_F(CellChart, ColumnsOfOneDateAreToldApart)
