@@ -24,6 +24,7 @@ public:
     void follow(const OutputSheet& sheet); // whose screen is edited now
 
     void opened(const SavedItem& item); // also when it is saved: the edited screen is this one
+    bool isOpened(const std::optional<SavedItem>& screen) const;
     SavedItem proposal() const { return proposal(m_opened); }         // where it would be saved again
     SavedItem proposal(const std::optional<SavedItem>& screen) const; // the same for another one
 

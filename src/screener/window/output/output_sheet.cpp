@@ -86,7 +86,15 @@ void OutputSheet::setSaved(StoreKind kind, const QList<SavedItem>& places)
     m_savedKind = kind;
     m_savedAs = places;
     m_isSaved = !places.isEmpty();
-    m_origin = m_isSaved && kind == StoreKind::Screen ? std::optional(places.first()) : std::nullopt;
+    if (m_isSaved)
+        m_origin = kind == StoreKind::Screen ? std::optional(places.first()) : std::nullopt;
+}
+
+void OutputSheet::setRunFrom(const std::optional<SavedItem>& screen)
+{
+    if (!m_origin || !m_runFrom || !screen || !screen->isSame(*m_runFrom))
+        m_origin = screen;
+    m_runFrom = screen;
 }
 
 void OutputSheet::forget(const QList<SavedItem>& replaced)
@@ -113,6 +121,8 @@ void OutputSheet::followMove(StoreKind kind, const SavedItem& item, const QStrin
         if (kind == m_savedKind && place.isSame(item))
             place.folder = folder;
     }
-    if (kind == StoreKind::Screen && m_origin && m_origin->isSame(item))
-        m_origin->folder = folder;
+    for (std::optional<SavedItem>* screen : {&m_origin, &m_runFrom}) {
+        if (kind == StoreKind::Screen && *screen && (*screen)->isSame(item))
+            (*screen)->folder = folder;
+    }
 }

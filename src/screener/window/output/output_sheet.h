@@ -35,9 +35,10 @@ public:
     bool isSaved() const { return m_isSaved; }     // and not changed since
     QList<SavedItem> savedAs(StoreKind kind) const;
     void followMove(StoreKind kind, const SavedItem& item, const QString& folder);
-    // The saved screen that it was run from, also while nobody has kept what it shows.
+    // Where its screen is saved, also while nobody has kept what it shows.
     void setOrigin(const std::optional<SavedItem>& screen) { m_origin = screen; }
     const std::optional<SavedItem>& origin() const { return m_origin; }
+    void setRunFrom(const std::optional<SavedItem>& screen); // again from the same: it keeps its own name
 
 private:
     ScreenerSheet m_sheet;
@@ -47,5 +48,6 @@ private:
     StoreKind m_savedKind = {};
     QList<SavedItem> m_savedAs;
     std::optional<SavedItem> m_origin;
+    std::optional<SavedItem> m_runFrom;
     bool m_isSaved = false;
 };
