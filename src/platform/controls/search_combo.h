@@ -34,4 +34,5 @@ private:
     QCompleter* m_list;
     std::function<void(const QString&)> m_fill;
     bool m_wasSelected = false; // the text, when the mouse was pressed
+    bool m_isBack = false;      // from a message or another program: the next click is the first one
 };
