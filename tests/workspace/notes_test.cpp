@@ -46,6 +46,9 @@ TEST_F(Notes, AreFoundByWhatTheyAreAbout)
 {
     const auto* sheet = openScreen(6, "BALANCE SHEET");
     const int onSheet = saveNote({.place = NotePlace::of(sheet), .subject = "It's 5 % more", .text = "a|b"});
+    ScreenRequest bonus = requestFrom("CORPORATE ACTION|CORPORATE ACTION|BONUS|6,16|Watch List");
+    bonus.entry = {"PEERSET", "Watch List", "Watch List"};
+    saveNote({.place = NotePlace::of(desk.windowFor<TfrmChild>(bonus)), .subject = "Of a set"});
     const int random = saveNote({.place = NotePlace::nowhere(), .subject = "Of company 1"});
 
     EXPECT_EQ(column(notesAt(NotePlace::of(sheet)), "SRNO").value(0).toInt(), onSheet);
@@ -55,6 +58,7 @@ TEST_F(Notes, AreFoundByWhatTheyAreAbout)
     EXPECT_TRUE(notesAt(NotePlace::of(openScreen(16, "BALANCE SHEET"))).Eof());
     EXPECT_TRUE(column(notesOfCode("6"), "SRNO").contains(QString::number(onSheet)));
     EXPECT_FALSE(column(notesOfCode(NotePlace::nowhere().code), "SRNO").contains(QString::number(random)));
+    EXPECT_EQ(column(notesOfCode("Watch List"), "SUBJECT"), QList<QVariant>{"Of a set"});
     EXPECT_EQ(column(notesWith("S 5 %"), "SUBJECT"), QList<QVariant>{"It's 5 % more"});
     EXPECT_EQ(column(notesWith("A|B"), "SUBJECT"), QList<QVariant>{"It's 5 % more"});
     g_Session.settings.finSortOrder = "Asc";

@@ -48,7 +48,11 @@ NotePlace NotePlace::of(const ReportWindow* window)
         return news ? NotePlace{News, shown.package, "News Archives", 0, news->item, news->keep} : nowhere();
     }
     const int savedPage = shown.module == "MY BOOKS" ? shown.subCode.toInt() : 0;
-    return {shown.title(), shown.code, savedPage > 0 ? "MYBOOKS" : "GENERAL", savedPage};
+    // Corporate actions of a peer set have the codes of its companies; lists of notes go by its name.
+    const Selection& entry = window->origin().entry;
+    const bool isOfPeerset = shown.module == "CORPORATE ACTION" && entry.module == "PEERSET";
+    const QString code = isOfPeerset ? entry.code : shown.code;
+    return {shown.title(), code, savedPage > 0 ? "MYBOOKS" : "GENERAL", savedPage};
 }
 
 std::optional<Note> readNote(int id)
