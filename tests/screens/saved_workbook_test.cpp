@@ -116,6 +116,14 @@ TEST_F(SavedWorkbook, FollowsTheChosenCompanyAndKeepsTheAnalystsFormulas)
     EXPECT_EQ(messages.texts(), QStringList());
 }
 
+TEST_F(SavedWorkbook, ListsThatAMenuOpensAreReadAgain)
+{
+    WorkbookWriter writer;
+    writer.addSheet(sheetReport(*desk.run("ShowCreditRatingScreen", {}).window()));
+    ASSERT_EQ(writer.save(path), "");
+    EXPECT_EQ(update(), QStringList());
+}
+
 TEST_F(SavedWorkbook, TheMarkOfAProgramThatCrashedIsIgnoredOnce)
 {
     save({"BALANCE SHEET"});
