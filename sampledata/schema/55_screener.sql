@@ -241,8 +241,7 @@ CREATE TABLE FORMULANODES (
 );
 CREATE INDEX IX_FORMULANODES ON FORMULANODES (USERID, FORMNAME);
 
--- Same columns as FORMULANODES. Terms of the common formulas; USERID = whoever saved the
--- formula.
+-- Same columns as FORMULANODES. Terms of the common formulas; USERID = whoever put them into the formula.
 CREATE TABLE COMMONFORMULANODES (
     USERID VARCHAR(60), FORMNAME VARCHAR(255), NODENAME VARCHAR(255), NODEINFO BLOB SUB_TYPE TEXT
 );

@@ -55,6 +55,7 @@ struct TFldNodeInfo
     QString PopupEnableItem;
     QString SOrder = "NA";
     QString LinkSelect;
+    QString User; // who had it put into a saved formula
 
     int parent = -1; // the field that it details
 
