@@ -34,7 +34,7 @@ bool EditedScreen::mayReplace() const
 
 bool EditedScreen::mayReplaceDomain() const
 {
-    return m_screen.domain.isEmpty() || !m_screen.hasChosenCompanies() || m_screen.domain == m_kept.domain ||
+    return m_screen.domain.isEmpty() || !m_screen.hasChosenCompanies() || isDomainKept() ||
            Messages::confirm("The companies that you chose have neither been run nor saved. Replace them?");
 }
 
@@ -101,6 +101,6 @@ bool EditedScreen::isKept() const
 {
     if (m_screen.columns.isEmpty() && (m_screen.domain.isEmpty() || !m_screen.hasChosenCompanies()))
         return true; // nothing that a click wouldn't bring back
-    return m_screen.columns == m_kept.columns && m_screen.domain == m_kept.domain &&
+    return m_screen.columns == m_kept.columns && isDomainKept() &&
            m_screen.criteriaText == m_kept.criteriaText;
 }

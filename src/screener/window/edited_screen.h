@@ -34,7 +34,8 @@ public:
     void setCompanyOrder(CompanyOrder order);
     void setMoney(const MoneyView& before, const MoneyView& now);
 
-    void setKept(const ScreenerDefinition& screen); // it was run or saved
+    void setKept(const ScreenerDefinition& screen);       // it was run or saved
+    void setDomainKept() { m_peerset = m_screen.domain; } // as a peer set
     bool isKept() const; // else closing or replacing it would lose columns or companies
 
 signals:
@@ -44,6 +45,9 @@ signals:
     void figuresChanged(); // of the same columns: other companies, or another currency
 
 private:
+    bool isDomainKept() const { return m_screen.domain == m_kept.domain || m_screen.domain == m_peerset; }
+
     ScreenerDefinition m_screen;
     ScreenerDefinition m_kept;
+    std::optional<QList<DomainEntry>> m_peerset;
 };
