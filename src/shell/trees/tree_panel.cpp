@@ -67,6 +67,7 @@ TreePanel::TreePanel(Commands& commands, QWidget* parent)
     PageControl1->setRail(true);
     CmbTreeName->setToolTip("Tree");
     LblMynotes->setMargin(4);
+    LblMynotes->setWordWrap(true); // a long name would widen all trees
 
     ZelRefresh->setEnabled(false);
 
