@@ -31,6 +31,7 @@ public:
     // The kinds of a package. Commodities have their sub-modules below them, with codes.
     void fillModuleCombo(const QString& packageId);
     QString module() const;                               // chosen kind in capitals
+    QString companyModule() const;                        // the same, or the last one of companies
     void offerCorporateActions(const QStringList& kinds); // none: the list is hidden
 
     Selection selection() const { return m_selection; } // without code and name: none of the kind is chosen
@@ -68,10 +69,10 @@ private:
     void forgetPeersets();
 
     Selection m_selection;
-    Selection m_left;                // the one that returnTo() came from
-    Selection m_company;             // the last one, whatever is chosen since
-    std::optional<GroupList> m_list; // of the module; read when it is first needed
-    int m_edition = 0;               // of the data that it comes from
-    bool m_listGiven = false;        // the entries were put there by a screen
+    Selection m_left;                       // the one that returnTo() came from
+    Selection m_company{"COMPANY", {}, {}}; // the last one, whatever is chosen since
+    std::optional<GroupList> m_list;        // of the module; read when it is first needed
+    int m_edition = 0;                      // of the data that it comes from
+    bool m_listGiven = false;               // the entries were put there by a screen
     QHash<QWidget*, QAction*> m_places;
 };

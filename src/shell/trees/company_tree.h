@@ -43,6 +43,6 @@ private:
     Desk& m_desk;
     NavTree& m_tree;
     ListCombo& m_treeNames;
-    Selection m_company; // the last one chosen or shown
+    Selection m_company{"COMPANY", {}, {}}; // the last one chosen or shown
     bool m_opening = false;
 };
