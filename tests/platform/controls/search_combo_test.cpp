@@ -60,6 +60,8 @@ TEST(SearchCombo, WhatIsTypedStaysAsItIs)
     QTest::keyClick(list, Qt::Key_Control);
     EXPECT_TRUE(list->isVisible());
     QApplication::setActiveWindow(&window);
+    combo.lineEdit()->selectAll();
     other.setFocus(); // by a command, say
     EXPECT_FALSE(list->isVisible()) << "it would take the next letter";
+    EXPECT_FALSE(combo.lineEdit()->hasSelectedText()) << "the next click marks it again";
 }
