@@ -130,6 +130,22 @@ TEST_F(MdiAreaTest, StepsInTheOrderOfCreationAndStopsAtTheEnds)
     EXPECT_EQ(activated, 3) << "one event for each window that came to the front";
 }
 
+TEST_F(MdiAreaTest, WhoComesBackGoesOnAtTheControlThatHeLeft)
+{
+    auto* report = new Report("typed");
+    auto* first = new QLineEdit(report);
+    new QLineEdit(report);
+    auto* outside = new QLineEdit(&frame);
+    outside->show();
+    area->add(report);
+    for (int i = 0; i < 2; ++i)
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab); // once around
+    outside->setFocus();
+    for (const char* name : {"one", "typed"})
+        area->bringToFront(area->findChild<QWidget*>(name));
+    EXPECT_EQ(QApplication::focusWidget(), first);
+}
+
 TEST_F(MdiAreaTest, TilesBothWays)
 {
     const QSize size = area->viewport()->size();

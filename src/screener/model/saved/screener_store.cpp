@@ -441,11 +441,11 @@ void ScreenerStore::saveFormula(const QList<SavedItem>& places, const ScreenerFo
             if (stored.contains(comparable(text)))
                 continue;
             stored << comparable(text);
-            const bool isOfOther = place.owner == StoreOwner::Common && !term.User.isEmpty();
+            const bool hasUser = place.owner == StoreOwner::Common && !term.User.isEmpty();
             m_database.execute(
                 "INSERT INTO " + QString(table.terms) +
                     " (USERID, FORMNAME, NODENAME, NODEINFO) VALUES (?, ?, ?, ?)",
-                {isOfOther ? term.User : m_user, place.name.trimmed(), term.DisplayName.trimmed(), text});
+                {hasUser ? term.User : m_user, place.name.trimmed(), term.DisplayName.trimmed(), text});
         }
     }
     transaction.commit();
