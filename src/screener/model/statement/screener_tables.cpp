@@ -35,17 +35,6 @@ QString latestBefore(int periods)
     return periods > 0 ? "LATEST" + QString::number(periods) : "LATEST";
 }
 
-// The SELECTs that take the place of a formula's tables, one for each, "|" behind it. A number stands for one
-// that begins at this letter.
-QString selectOfTerm(const QString& selects, int index)
-{
-    const QStringList items = selects.split('|');
-    const QString item = items.value(index < items.size() - 1 ? index : 0).trimmed();
-    if (!IsNumeric(item))
-        return item;
-    return selects.mid(item.toInt() - 1).section('|', 0, 0).trimmed();
-}
-
 // One SELECT in brackets, whatever document it comes from.
 const QString& inItsPlace(const QString& select)
 {
@@ -61,6 +50,15 @@ bool isGrowth(const ScreenerColumn& column)
 }
 
 } // namespace
+
+QString selectOfTerm(const QString& selects, int index)
+{
+    const QStringList items = selects.split('|');
+    const QString item = items.value(index < items.size() - 1 ? index : 0).trimmed();
+    if (!IsNumeric(item))
+        return item;
+    return selects.mid(item.toInt() - 1).section('|', 0, 0).trimmed();
+}
 
 bool isPeriodField(const QString& expression)
 {

@@ -68,5 +68,9 @@ private:
     QString m_openPeriod;
 };
 
+// The SELECTs that take the place of a formula's tables, one for each, "|" behind it. A number stands for one
+// that begins at this letter.
+QString selectOfTerm(const QString& selects, int index);
+
 // Whether an expression is a period and no figure: it contains YRC, "YEAR" or "DATE".
 bool isPeriodField(const QString& expression);
