@@ -99,8 +99,8 @@ void EditedScreen::setKept(const ScreenerDefinition& screen)
 
 bool EditedScreen::isKept() const
 {
-    if (m_screen.columns.isEmpty() && (m_screen.domain.isEmpty() || !m_screen.hasChosenCompanies()))
-        return true; // nothing that a click wouldn't bring back
+    if (m_screen.columns.isEmpty()) // nothing that a click wouldn't bring back
+        return m_screen.domain.isEmpty() || !m_screen.hasChosenCompanies() || isDomainKept();
     return m_screen.columns == m_kept.columns && isDomainKept() &&
            m_screen.criteriaText == m_kept.criteriaText;
 }

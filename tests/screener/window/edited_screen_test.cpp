@@ -20,5 +20,5 @@ TEST_F(ScreenerTest, CompaniesAreKeptByTheScreenOrByAPeerset)
     EXPECT_FALSE(edited.isKept());
     edited.setDomain(ofPeerset);
     edited.setColumns({});
-    EXPECT_FALSE(edited.isKept()) << "columns are in no peer set";
+    EXPECT_TRUE(edited.isKept()) << "no columns are left to lose";
 }
