@@ -11,6 +11,7 @@
 
 #include <QCheckBox>
 #include <QPlainTextEdit>
+#include <QProgressBar>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QScopedValueRollback>
@@ -347,6 +348,38 @@ TEST_F(SavedScreensTest, ResultsOfOneScreenKeepNamesOfTheirOwn)
     enter("Copy");
     press("BtnSaveScreener");
     EXPECT_EQ(proposed(), "Copy") << "the first one stays as it is";
+}
+
+TEST_F(SavedScreensTest, AResultOfAnotherScreenLeavesTheNameThatItsSheetHad)
+{
+    const FakeMessages messages;
+    click("TvDomain", "All Companies");
+    addField();
+    enter("First");
+    press("BtnSaveScreener");
+    const SavedItem first{StoreOwner::User, "General", "First"};
+    run();
+    enter("Second");
+    press("BtnSaveScreener");
+    ASSERT_TRUE(open(first));
+    run("Active Outputsheet");
+    EXPECT_EQ(sheet()->origin()->name, "First");
+
+    ASSERT_TRUE(open(Found, SavedScreens::ActiveSheet));
+    ASSERT_TRUE(open(first));
+    run("Active Outputsheet");
+    EXPECT_EQ(sheet()->origin()->name, "First");
+
+    const auto* bar = find<QProgressBar>("_StatusBar");
+    QObject::connect(bar, &QProgressBar::valueChanged, window, [this](int percent) {
+        if (percent > 0)
+            press("btnOutputPause");
+    });
+    startRun("Active Outputsheet");
+    ASSERT_TRUE(waitFor([&] { return bar->value() > 0; }));
+    addField();
+    press("btnOutputCancel");
+    EXPECT_FALSE(sheet()->origin()) << "some rows, and the screen is another one by now";
 }
 
 TEST_F(SavedScreensTest, AResultIsSavedInCommonWhenTheListSaysSo)

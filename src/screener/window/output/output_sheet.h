@@ -36,7 +36,7 @@ public:
     QList<SavedItem> savedAs(StoreKind kind) const;
     void followMove(StoreKind kind, const SavedItem& item, const QString& folder);
     // Where its screen is saved, also while nobody has kept what it shows.
-    void setOrigin(const std::optional<SavedItem>& screen) { m_origin = screen; }
+    void setOrigin(const std::optional<SavedItem>& screen) { m_origin = m_runFrom = screen; }
     const std::optional<SavedItem>& origin() const { return m_origin; }
     void setRunFrom(const std::optional<SavedItem>& screen); // again from the same: it keeps its own name
 
