@@ -259,6 +259,11 @@ TEST_F(CompanyChoice, TheListStaysOnTheActiveSetAfterALookElsewhere)
     press("TBrBtnTPCIS");
     press("TbrBtnTPCComp");
     EXPECT_EQ(chosen(), "ACTIVE SET|6") << "after commodities";
+    qDeleteAll(form->windows());
+    selector->setDefaultComboMode("PEERSET"); // and none is chosen
+    press("TBrBtnTPCIS");
+    press("TbrBtnTPCComp");
+    EXPECT_EQ(selector->module(), "ACTIVE SET") << "also without a report";
 }
 
 TEST_F(CompanyChoice, AScreenOfAnotherKindIsAboutWhatIsInFront)

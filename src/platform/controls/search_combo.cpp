@@ -42,6 +42,7 @@ void SearchCombo::search(const QString& typed)
     // Who has emptied it sees the whole list, where the entry that was shown is marked.
     const int marked = typed.isEmpty() ? qMax(currentIndex(), 0) : 0;
     setEditText(typed); // whatever was filled in: what a user types is never changed
+    lineEdit()->setModified(true);
     lineEdit()->setCursorPosition(cursor);
     showEntries(marked);
 }
@@ -94,8 +95,8 @@ bool SearchCombo::eventFilter(QObject* watched, QEvent* event)
     if (watched == lineEdit()) {
         if (event->type() == QEvent::MouseButtonPress)
             m_wasSelected = !std::exchange(m_isBack, false) && lineEdit()->hasSelectedText();
-        else if (event->type() == QEvent::MouseButtonRelease && !m_wasSelected && index() >= 0 &&
-                 !lineEdit()->hasSelectedText())
+        else if (event->type() == QEvent::MouseButtonRelease && !m_wasSelected &&
+                 (index() >= 0 || !lineEdit()->isModified()) && !lineEdit()->hasSelectedText())
             lineEdit()->selectAll();
         else if (event->type() == QEvent::FocusOut &&
                  static_cast<QFocusEvent*>(event)->reason() != Qt::PopupFocusReason)

@@ -127,7 +127,7 @@ void Packages::show(const QString& packageId)
         if (!last.code.isEmpty())
             m_selector.SelectCompany(last);
         else
-            m_selector.setDefaultComboMode(current().module);
+            m_selector.setDefaultComboMode(packageId == "1" ? m_selector.companyModule() : current().module);
     }
     for (QWidget* list : QList<QWidget*>{m_selector.Combo_module, m_selector.ComboBox1, m_selector.CBLike,
                                          m_selector.CmbSubComp, m_selector.cmbCorpActions})

@@ -64,4 +64,8 @@ TEST(SearchCombo, WhatIsTypedStaysAsItIs)
     other.setFocus(); // by a command, say
     EXPECT_FALSE(list->isVisible()) << "it would take the next letter";
     EXPECT_FALSE(combo.lineEdit()->hasSelectedText()) << "the next click marks it again";
+
+    combo.setText("Removed since");
+    clickAt(combo, {20, combo.height() / 2});
+    EXPECT_EQ(combo.lineEdit()->selectedText(), "Removed since") << "it is no entry, but nobody has typed it";
 }
