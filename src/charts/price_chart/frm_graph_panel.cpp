@@ -118,12 +118,14 @@ QWidget* TfrmGraph::makeSearch()
     connect(edt_comp, &QLineEdit::textEdited, pause, qOverload<>(&QTimer::start));
     connectGuarded(pause, &QTimer::timeout, this, [this] { fillListBox(edt_comp->text()); });
     connectGuarded(edt_comp, &QLineEdit::returnPressed, this, [this, pause] {
-        if (pause->isActive() || ListComp->isHidden()) { // else those that were found stay
-            pause->stop();
-            fillListBox(edt_comp->text());
-        }
+        pause->stop();
+        fillListBox(edt_comp->text());
         if (!ListComp->isHidden()) {
-            ListComp->setCurrentRow(0);
+            int next = 0; // of those that aren't plotted yet
+            while (next + 1 < ListComp->count() &&
+                   m_chart.contains(ListComp->item(next)->data(Qt::UserRole).toInt()))
+                ++next;
+            ListComp->setCurrentRow(next);
             ListComp->setFocus();
         }
     });

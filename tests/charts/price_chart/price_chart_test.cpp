@@ -199,6 +199,16 @@ TEST_F(PriceCharts, CompaniesWithoutPricesAreNamed)
     EXPECT_TRUE(window->findChild<QRadioButton*>("RdNse")->isChecked());
 }
 
+TEST_F(PriceCharts, TheSameNameIsSearchedAgainOnTheOtherExchange)
+{
+    TfrmGraph* window = openChart(6);
+    search(window, "Samudraketu"); // only listed on the NSE
+    EXPECT_EQ(found(window)->item(0)->text(), "No company of this name");
+    press<QRadioButton>(window, "RdNse");
+    search(window, "Samudraketu");
+    EXPECT_EQ(found(window)->item(0)->text(), "Samudraketu Instruments Ltd");
+}
+
 TEST_F(PriceCharts, AnotherCompanyTakesTheWindowOver)
 {
     ScreenRequest request = requestFor(6, "CHART");
