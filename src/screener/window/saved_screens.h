@@ -37,6 +37,7 @@ signals:
 
 private:
     void fillLists();
+    void setOpened(const std::optional<SavedItem>& item);
     void choose(int entry);
     void followMove(StoreKind kind, const SavedItem& item, const QString& folder);
     void followRemoval(StoreKind kind, const SavedItem& item);

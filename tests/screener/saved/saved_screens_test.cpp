@@ -370,6 +370,20 @@ TEST_F(SavedScreensTest, AResultOfAnotherScreenLeavesTheNameThatItsSheetHad)
     run("Active Outputsheet");
     EXPECT_EQ(sheet()->origin()->name, "First");
 
+    addField();
+    enter("Third");
+    press("BtnSaveScreener");
+    run("Active Outputsheet");
+    EXPECT_EQ(sheet()->origin()->name, "Third");
+    ASSERT_TRUE(open(first));
+    run("Active Outputsheet");
+
+    enter("Monday");
+    window->gridCommand("SaveOutput1");
+    ASSERT_TRUE(open(first));
+    run("Active Outputsheet");
+    EXPECT_EQ(sheet()->origin()->name, "First");
+
     const auto* bar = find<QProgressBar>("_StatusBar");
     QObject::connect(bar, &QProgressBar::valueChanged, window, [this](int percent) {
         if (percent > 0)

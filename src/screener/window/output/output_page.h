@@ -50,6 +50,7 @@ public:
     void saveCurrentAsDbf(); // asks where
 
 signals:
+    void filled(OutputSheet* sheet);      // with the rows of a run; a cancelled one may have none
     void finished(bool isWhole);          // false: it was cancelled
     void failed();                        // instead, after the message, or when its sheet was removed
     void sheetChosen(OutputSheet* sheet); // by the user

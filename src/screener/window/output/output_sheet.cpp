@@ -92,9 +92,9 @@ void OutputSheet::setSaved(StoreKind kind, const QList<SavedItem>& places)
 
 void OutputSheet::setRunFrom(const std::optional<SavedItem>& screen)
 {
-    if (!m_origin || !m_runFrom || !screen || !screen->isSame(*m_runFrom))
+    if (!m_isRun || !m_origin || !screen)
         m_origin = screen;
-    m_runFrom = screen;
+    m_isRun = true;
 }
 
 void OutputSheet::forget(const QList<SavedItem>& replaced)
@@ -121,8 +121,6 @@ void OutputSheet::followMove(StoreKind kind, const SavedItem& item, const QStrin
         if (kind == m_savedKind && place.isSame(item))
             place.folder = folder;
     }
-    for (std::optional<SavedItem>* screen : {&m_origin, &m_runFrom}) {
-        if (kind == StoreKind::Screen && *screen && (*screen)->isSame(item))
-            (*screen)->folder = folder;
-    }
+    if (kind == StoreKind::Screen && m_origin && m_origin->isSame(item))
+        m_origin->folder = folder;
 }

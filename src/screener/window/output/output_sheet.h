@@ -36,9 +36,12 @@ public:
     QList<SavedItem> savedAs(StoreKind kind) const;
     void followMove(StoreKind kind, const SavedItem& item, const QString& folder);
     // Where its screen is saved, also while nobody has kept what it shows.
-    void setOrigin(const std::optional<SavedItem>& screen) { m_origin = m_runFrom = screen; }
+    void setOrigin(const std::optional<SavedItem>& screen) { m_origin = screen; }
     const std::optional<SavedItem>& origin() const { return m_origin; }
-    void setRunFrom(const std::optional<SavedItem>& screen); // again from the same: it keeps its own name
+    // A run has filled it. Run again while no other screen was opened or saved, it keeps the name of its
+    // result.
+    void setRunFrom(const std::optional<SavedItem>& screen);
+    void forgetRun() { m_isRun = false; }
 
 private:
     ScreenerSheet m_sheet;
@@ -48,6 +51,6 @@ private:
     StoreKind m_savedKind = {};
     QList<SavedItem> m_savedAs;
     std::optional<SavedItem> m_origin;
-    std::optional<SavedItem> m_runFrom;
     bool m_isSaved = false;
+    bool m_isRun = false; // from the screen that is open
 };
