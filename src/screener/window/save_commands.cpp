@@ -13,14 +13,13 @@
 #include "screener/window/saved_screens.h"
 
 // What was kept there before is replaced, and may be offered again when the screener closes. Results of
-// the screen go by its new name, unless they have been saved under another one.
+// the screen go by its new name, unless they have one of their own.
 void SaveCommands::setSaved(const ScreenerDefinition& screen, const QList<SavedItem>& places,
                             OutputSheet* result)
 {
     for (OutputSheet* sheet : m_output.sheets()) {
-        sheet->forget(places);
-        const bool hasOwnName =
-            !sheet->savedAs(StoreKind::Screen).isEmpty() && !m_saved.isOpened(sheet->origin());
+        sheet->forget(places, screen);
+        const bool hasOwnName = sheet->origin() && !m_saved.isOpened(sheet->origin());
         if (!result && !hasOwnName && sheet->facts().screen == screen)
             sheet->setOrigin(places.first());
     }

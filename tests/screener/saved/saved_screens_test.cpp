@@ -348,6 +348,17 @@ TEST_F(SavedScreensTest, ResultsOfOneScreenKeepNamesOfTheirOwn)
     enter("Copy");
     press("BtnSaveScreener");
     EXPECT_EQ(proposed(), "Copy") << "the first one stays as it is";
+    const FakeMessages overwrite({QMessageBox::Yes, QMessageBox::Ok, QMessageBox::Yes, QMessageBox::Ok});
+    enter("Copy");
+    press("BtnSaveScreener");
+    EXPECT_EQ(proposed(), "Copy") << "saved again";
+    const int first = sheets->currentIndex();
+    run();
+    enter("Copy");
+    window->gridCommand("SaveOutput1");
+    sheets->setCurrentIndex(first);
+    emit sheets->chosen(first);
+    EXPECT_EQ(proposed(), "Copy") << "its screen is still kept there";
 }
 
 TEST_F(SavedScreensTest, AResultOfAnotherScreenLeavesTheNameThatItsSheetHad)

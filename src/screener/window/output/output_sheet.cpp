@@ -97,12 +97,12 @@ void OutputSheet::setRunFrom(const std::optional<SavedItem>& screen)
     m_isRun = true;
 }
 
-void OutputSheet::forget(const QList<SavedItem>& replaced)
+void OutputSheet::forget(const QList<SavedItem>& replaced, const ScreenerDefinition& screen)
 {
     const auto isGone = [&](const SavedItem& place) {
         return std::ranges::any_of(replaced, [&](const SavedItem& other) { return other.isSame(place); });
     };
-    if (m_origin && isGone(*m_origin))
+    if (m_origin && isGone(*m_origin) && m_sheet.screen != screen)
         m_origin.reset();
     if (m_savedKind != StoreKind::Screen)
         return;

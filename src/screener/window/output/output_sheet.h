@@ -31,8 +31,9 @@ public:
 
     // Where it is kept, for the user and in common; nowhere: others have taken the place of its rows.
     void setSaved(StoreKind kind = {}, const QList<SavedItem>& places = {});
-    void forget(const QList<SavedItem>& replaced); // others are kept there now
-    bool isSaved() const { return m_isSaved; }     // and not changed since
+    // The screen is kept there now. Other results of it still go by that name.
+    void forget(const QList<SavedItem>& replaced, const ScreenerDefinition& screen);
+    bool isSaved() const { return m_isSaved; } // and not changed since
     QList<SavedItem> savedAs(StoreKind kind) const;
     void followMove(StoreKind kind, const SavedItem& item, const QString& folder);
     // Where its screen is saved, also while nobody has kept what it shows.
