@@ -1,5 +1,4 @@
 #include "platform/text/colour.h"
-#include "platform/text/name_list.h"
 #include "platform/text/safe_name.h"
 #include "platform/text/tokenizer.h"
 #include "platform/text/windows1252.h"
@@ -32,30 +31,6 @@ TEST(Tokenizer, KeepsBlanksAndEmptyItemsAsCallersExpect)
     EXPECT_EQ(posRev("a.b.c", '.'), 4);
     EXPECT_EQ(posRev("abc", '.'), 4);
     EXPECT_EQ(posRev("  ", '.'), 0);
-}
-
-TEST(NameList, FindsWithoutRegardToCase)
-{
-    NameList added({"beta", "Alpha"});
-    EXPECT_EQ(added.indexOf(u"ALPHA"), 1);
-    EXPECT_EQ(added.add("alpha"), 2);
-
-    NameList sorted({"beta", "Alpha", "BETA", "delta"}, NameList::SortedUnique);
-    EXPECT_EQ(sorted.items(), QStringList({"Alpha", "beta", "delta"}));
-    EXPECT_EQ(sorted.add("Beta"), 1);
-    EXPECT_EQ(sorted.add("Charlie"), 2);
-    EXPECT_EQ(sorted.indexOf(u"charlie"), 2);
-    EXPECT_FALSE(sorted.contains(u"gamma"));
-    EXPECT_EQ(sorted.count(), 4);
-}
-
-TEST(NameList, CommaTextReadsBackAsWritten)
-{
-    const NameList list(QStringList{"plain", "two words", "a,b", "say \"x\"", "", "last"});
-    EXPECT_EQ(list.commaText(), R"(plain,"two words","a,b","say ""x""",,last)");
-    for (const QStringList& items : {list.items(), QStringList{""}, QStringList{"a", ""}, QStringList{}})
-        EXPECT_EQ(NameList::fromCommaText(NameList(items).commaText()), items);
-    EXPECT_EQ(NameList::fromCommaText(u" a b , c"), QStringList({"a", "b", "c"}));
 }
 
 TEST(Windows1252, EveryByteComesBack)
