@@ -77,6 +77,7 @@ public:
 
     // Navigation tree
     virtual QString treeCaption() const = 0; // of the selected node
+    // Opens its screen, too.
     virtual void selectTreeNode(const QString& module, const QString& parent, const QString& node) = 0;
 
     virtual void showPackage(const QString&) {} // by its id, with its tree; nothing happens when it is shown
