@@ -56,7 +56,7 @@ bool logIn(const QString& userId, const QString& password)
 
     g_UserName = user.FieldByNameAsString("USERNAME").trimmed();
     g_UserRights = user.FieldByNameAsString("RIGHTS").trimmed();
-    g_PackageId = "1";
+    g_PackageId = CompanyPackage;
     g_Session.settings = readUserSettings(user);
     g_Session.setFinanceYears(g_FinanceYears);
     g_UseCurrentRate = true;
