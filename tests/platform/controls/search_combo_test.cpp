@@ -69,3 +69,23 @@ TEST(SearchCombo, WhatIsTypedStaysAsItIs)
     clickAt(combo, {20, combo.height() / 2});
     EXPECT_EQ(combo.lineEdit()->selectedText(), "Removed since") << "it is no entry, but nobody has typed it";
 }
+
+TEST(SearchCombo, ADoubleClickMarksTheWholeNameAndLeavingOneIsNoChoice)
+{
+    QWidget window;
+    SearchCombo combo(&window);
+    combo.chooseByListOnly();
+    combo.setEntries({"Bhavani Steel", "Ostrava Chemicals"});
+    combo.selectText("Ostrava Chemicals");
+    QStringList chosen;
+    QObject::connect(&combo, &ListCombo::chosen, [&] { chosen << combo.currentText(); });
+    QLineEdit other(&window);
+    other.move(0, 100);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    doubleClickAt(combo, {20, combo.height() / 2});
+    QTest::keyClicks(QApplication::focusWidget(), "Bhavani Steel");
+    EXPECT_EQ(combo.currentText(), "Bhavani Steel");
+    other.setFocus();
+    EXPECT_EQ(chosen, QStringList());
+}
