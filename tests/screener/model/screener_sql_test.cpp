@@ -566,6 +566,11 @@ TEST_F(ScreenerSql, AmountsInCriteriaFollowTheCurrency)
     EXPECT_NEAR(QString(screen.columns[1].criteria[0]).remove("< ").toDouble(), 50 / rate, 0.005);
     EXPECT_EQ(screen.columns[2], before[2]);
     EXPECT_EQ(screen.columns[3], before[3]);
+    ScreenerDefinition typed = screen;
+    typed.columns[0].criteria = QStringList{"> 100"};
+    changeCurrency(typed, dollars, dollars);
+    EXPECT_EQ(typed.columns[0].criteria, QStringList{"> 100"})
+        << "else it is no longer the screen that was saved";
     const MoneyView pounds = loadMoneyView(database(), "S2", "Cr.");
     changeCurrency(screen, dollars, pounds);
     changeCurrency(screen, pounds, rupees);

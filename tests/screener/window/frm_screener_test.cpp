@@ -137,6 +137,18 @@ TEST_F(Screener, ColumnsOfThePreviewStayAsWideAsTheyWereDrawn)
     EXPECT_LT(preview().document().colWidth(2), 300);
 }
 
+TEST_F(Screener, DeleteOnAColumnLeavesTheYears)
+{
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales", "Net Profit"});
+    type(1, CriteriaRow, "> 100");
+    EXPECT_TRUE(preview().takeEdit());
+    const QString years = row(preview().document(), PeriodRow);
+    preview().selectColumn(1);
+    QTest::keyClick(&preview(), Qt::Key_Delete);
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "");
+    EXPECT_EQ(row(preview().document(), PeriodRow), years);
+}
+
 // 1,280 x 720 leave this much beside the main window's bars, and half of it this width.
 TEST_F(Screener, SmallScreensHaveRoomForCriteriaAndButtons)
 {
