@@ -143,6 +143,14 @@ TEST(PageView, PagesThatWouldHoldTheProgram)
     ASSERT_TRUE(figures);
     EXPECT_EQ(figures->rows(), 100) << "only tables around it are gone";
     EXPECT_TRUE(view.pageText().endsWith("After"));
+    const QVariant refused =
+        view.document()->resource(QTextDocument::ImageResource, QUrl("//server/share/a.png"));
+    EXPECT_FALSE(refused.value<QPixmap>().isNull()) << "Qt looks for it itself";
+    QTemporaryDir folder;
+    QPrinter printer;
+    printer.setOutputFormat(QPrinter::PdfFormat);
+    printer.setOutputFileName(folder.filePath("page.pdf"));
+    EXPECT_EQ(view.print(printer, {}, {}), "");
 
     view.keepPage("<p>Elsewhere</p>");
     EXPECT_TRUE(view.toPlainText().contains("Figure")) << "nothing is laid out yet";
