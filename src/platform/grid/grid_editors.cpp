@@ -3,6 +3,7 @@
 #include "platform/controls/date_picker.h"
 #include "platform/text/today.h"
 
+#include <QApplication>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QPlainTextEdit>
@@ -74,7 +75,11 @@ DatePicker* datePicker(const QString& text, QWidget* parent)
     // An empty cell that is only looked at stays empty, and half a date changes nothing.
     picker->setProperty(OriginalText, text);
     QObject::connect(picker, &DatePicker::dateChanged, picker,
-                     [picker] { picker->setProperty(OriginalText, {}); });
+                     [picker, text, first = picker->date()](const QDate& day) {
+                         // Escape in the calendar brings the first date back.
+                         const bool isBack = day == first && QApplication::activePopupWidget();
+                         picker->setProperty(OriginalText, isBack ? text : QVariant());
+                     });
     QObject::connect(picker->findChild<QLineEdit*>(), &QLineEdit::textEdited, picker,
                      [picker, text](const QString& typed) {
                          QVariant kept;

@@ -530,6 +530,33 @@ TEST_F(ProfGrid, TakesDatesAsTheyAreTyped)
                 << typed << " " << end;
         }
     }
+
+    grid.document().setText(2, 3, "Latest");
+    grid.edit(2, 3);
+    QTest::mouseClick(editor(), Qt::LeftButton, {}, {editor()->width() - 5, editor()->height() / 2});
+    ASSERT_TRUE(QApplication::activePopupWidget());
+    QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), Qt::Key_Right);
+    QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), Qt::Key_Escape);
+    EXPECT_EQ(GridEditors::text(editor()), "Latest");
+    auto* line = editor()->findChild<QLineEdit*>();
+    QTest::mouseDClick(line, Qt::LeftButton, {}, {5, line->height() / 2});
+    type("1/"); // half a date
+    press(Qt::Key_Return);
+    EXPECT_EQ(grid.document().text(2, 3), "Latest");
+}
+
+TEST_F(ProfGrid, AThirdClickMarksAllThatStandsInTheCell)
+{
+    grid.setEditable(true);
+    grid.document().setText(2, 3, "7.3");
+    doubleClick(middle(2, 3));
+    auto* line = qobject_cast<QLineEdit*>(editor());
+    ASSERT_TRUE(line);
+    EXPECT_EQ(line->selectedText(), "") << "what is typed now is added";
+    QTest::mouseClick(line, Qt::LeftButton, {}, line->mapFrom(grid.viewport(), middle(2, 3)));
+    type("9");
+    press(Qt::Key_Return);
+    EXPECT_EQ(grid.document().text(2, 3), "9");
 }
 
 TEST_F(ProfGrid, GrowsRowsWithTheirTexts)
