@@ -174,8 +174,11 @@ TEST_F(ReportToolsTest, OwnCurrenciesAreMadeUsedAndGone)
         ASSERT_TRUE(grid->edit(1, 20));
         QTest::keyClicks(grid->findChild<QWidget*>("cellEditor"), typed);
         EXPECT_EQ(grid->takeEdit(), isRate) << typed;
+        if (!isRate)
+            press(dialog, "btnNew");
         grid->cancelEdit();
     }
+    EXPECT_EQ(messages.texts().mid(3), QStringList(2, "A rate has to be a number above 0."));
     press(dialog, "btnNew");
     EXPECT_EQ(rates.text(1, 1), "50.00") << "later months take the rate before them";
     press(dialog, "btnApply");

@@ -25,7 +25,11 @@ public:
         const qsizetype before = input.size();
         input.removeIf([](QChar c) { return c == ',' || c.isSpace(); });
         position = std::clamp<int>(position - int(before - input.size()), 0, int(input.size()));
-        static const QRegularExpression partial("^[-+]?\\d*\\.?\\d*$");
+        if (input.startsWith('(') && input.endsWith(')')) { // (500) is -500
+            input = "-" + input.sliced(1, input.size() - 2);
+            position = std::min(position, int(input.size()));
+        }
+        static const QRegularExpression partial("^[-+(]?\\d*\\.?\\d*$");
         if (!partial.match(input).hasMatch())
             return Invalid;
         bool isNumber = false;

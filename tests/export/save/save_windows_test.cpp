@@ -155,6 +155,10 @@ TEST_F(SaveWindows, ExistingWorkbooksGetTheReportWhereTheUserWantsIt)
     dialogs.answer(path);
     runOn("overwrite");
     EXPECT_EQ(ReadWorkbook(path).sheets(), QStringList{"Sheet1"});
+    dialogs.answer(path);
+    dialogs.answer("0"); // before the first: a new one
+    runOn("custom");
+    EXPECT_EQ(ReadWorkbook(path).sheets(), (QStringList{"Sheet1", "Sheet2"}));
 
     FakeMessages messages;
     dialogs.answer(path);

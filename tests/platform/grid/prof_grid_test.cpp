@@ -629,6 +629,10 @@ TEST_F(ProfGrid, ChoosesAnEditorForEachCell)
     type("x5");
     press(Qt::Key_Tab);
     EXPECT_EQ(grid.document().text(2, 3), "1234.55");
+    click(2, 3);
+    type("(5)");
+    press(Qt::Key_Tab);
+    EXPECT_EQ(grid.document().text(2, 3), "-5");
 
     grid.edit(3, 4); // holds none of the choices
     EXPECT_TRUE(grid.takeEdit());
@@ -638,6 +642,10 @@ TEST_F(ProfGrid, ChoosesAnEditorForEachCell)
     auto* combo = qobject_cast<QComboBox*>(editor());
     ASSERT_TRUE(combo);
     combo->hidePopup();
+    QWheelEvent wheel({5, 5}, combo->mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {}, Qt::NoScrollPhase,
+                      false);
+    QApplication::sendEvent(combo, &wheel);
+    EXPECT_EQ(combo->currentIndex(), -1);
     combo->setCurrentIndex(1);
     emit combo->activated(1);
     QApplication::processEvents();

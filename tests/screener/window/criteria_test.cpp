@@ -157,6 +157,22 @@ TEST_F(ScreenerCriteria, TheRangeOfAColumnHoldsAllCompaniesInTheMoneyThatItIsIn)
     }
 }
 
+TEST_F(ScreenerCriteria, ARangeIsTakenAsItIsTyped)
+{
+    click("TvDomain", "All Companies");
+    addFields("PROFIT AND LOSS ACCOUNT", {"Net Sales"});
+    press("cmdShowCriteria");
+    EXPECT_TRUE(waitFor([this] { return !find<QLineEdit>("txtTo")->text().isEmpty(); }));
+    const FakeMessages messages;
+    for (const char* from : {"much", "1,000"}) {
+        find<QLineEdit>("txtFrom")->setText(from);
+        find<QLineEdit>("txtTo")->setText("1,00,000.5");
+        press("chkCriteria");
+    }
+    EXPECT_EQ(messages.texts(), QStringList("From and To have to be numbers"));
+    EXPECT_EQ(preview().document().text(1, CriteriaRow), "Between 1000 And 100000.5");
+}
+
 // It would undo them.
 TEST_F(ScreenerCriteria, TheTextThatJoinsCriteriaClosesWhenTheyAreChangedElsewhere)
 {
