@@ -17,7 +17,7 @@ TEST(SingleInstance, ALaterStartCallsTheFirst)
     EXPECT_TRUE(second.claim(purpose + " other"));
     EXPECT_FALSE(second.claim(purpose));
     EXPECT_TRUE(second.callFirst());
-    EXPECT_TRUE(calls.wait());
+    EXPECT_EQ(calls.count(), 1);
 
     EXPECT_TRUE(first.claim(purpose + " other")) << "given up by the second";
     EXPECT_TRUE(second.claim(purpose));
