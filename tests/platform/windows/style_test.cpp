@@ -73,6 +73,20 @@ TEST(Style, ADoubleClickMarksAWholeNumber)
     }
 }
 
+TEST(Style, AClickThatTremblesMarksNothing)
+{
+    QLineEdit line("steel 7");
+    line.resize(200, 30);
+    line.show();
+    QTest::mousePress(&line, Qt::LeftButton, {}, QPoint(20, 15));
+    for (const int x : {22, 28, 21, 20}) {
+        QMouseEvent move(QEvent::MouseMove, QPointF(x, 15), line.mapToGlobal(QPointF(x, 15)), Qt::NoButton,
+                         Qt::LeftButton, {});
+        QApplication::sendEvent(&line, &move);
+    }
+    EXPECT_EQ(line.selectedText(), "");
+}
+
 TEST(Style, EnterPressesTheButtonThatHasTheKeyboardElseThePresetOne)
 {
     QDialog dialog;
