@@ -105,10 +105,9 @@ void DatePicker::keyPressEvent(QKeyEvent* event)
         m_room = 0;
         lineEdit()->setText(m_typed.chopped(1));
     }
-    const bool isDate =
-        event->matches(QKeySequence::Paste) || (!event->text().isEmpty() && event->text().at(0).isDigit());
-    const bool isWhole = event->matches(QKeySequence::Paste) &&
-                         typedDate(QApplication::clipboard()->text().trimmed()).isValid();
+    const bool isPasted = event->matches(QKeySequence::Paste);
+    const bool isDate = isPasted || (!event->text().isEmpty() && event->text().at(0).isDigit());
+    const bool isWhole = isPasted && typedDate(QApplication::clipboard()->text().trimmed()).isValid();
     if (isWhole || (isDate && !lineEdit()->hasSelectedText() && text().size() == Complete))
         selectAll();                        // nothing fits in: it begins another date
     QAbstractSpinBox::keyPressEvent(event); // not part by part, as QDateEdit does
