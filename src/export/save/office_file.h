@@ -56,12 +56,13 @@ private:
         pugi::xml_document xml;
         bool isChanged = false;
     };
+    QString linksOf(const QString& part) const;
     Part& xmlPart(const QString& name);
     pugi::xml_node editOrCreate(const QString& part, const char* root, const QString& schema);
 
     ZipPackage m_file;
     std::map<QString, Part> m_parts;
-    std::map<QString, QList<Link>> m_links; // as read, until they are edited
+    std::map<QString, QList<Link>> m_links; // by the part that lists them, until it is edited
 };
 
 inline const QString LinkKinds = "http://schemas.openxmlformats.org/officeDocument/2006/relationships";

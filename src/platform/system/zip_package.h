@@ -21,6 +21,7 @@ public:
     bool isOpen() const { return m_zip; } // false: the bytes are no such file
     QStringList names() const;
     bool contains(const QString& name) const;
+    QString nameOf(const QString& part) const;  // as it is spelled here; capitals make no difference
     QByteArray read(const QString& name) const; // as it came in; empty when there is none
     void write(const QString& name, const QByteArray& content);
     void remove(const QString& name);
