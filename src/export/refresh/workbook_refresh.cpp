@@ -113,6 +113,6 @@ QString WorkbookRefresh::save()
     QFile now(m_path);
     if (!now.open(QIODevice::ReadOnly))
         return now.errorString();
-    const QString failure = saveFile(previous, now.readAll());
+    const QString failure = saveFile(previous, now.readAll(), m_path);
     return failure.isEmpty() ? m_book.save(m_path) : failure;
 }
