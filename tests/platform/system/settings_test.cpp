@@ -74,4 +74,9 @@ TEST(Settings, SaysWhenAValueCannotBeSaved)
     const QString error = settings.setValue("Datapath", "/data");
     EXPECT_TRUE(error.contains("Datapath") && error.contains("could not be saved")) << error.toStdString();
     EXPECT_EQ(settings.setValue("Datapath", {}), "") << "as it was";
+
+    const QString lost = folder.filePath("lost"); // can't be followed now, as on a network that fails
+    ASSERT_TRUE(QFile::link(lost, lost));
+    EXPECT_NE(Settings({lost}).setValue("Datapath", "/data"), "");
+    EXPECT_TRUE(QFileInfo(lost).isSymLink());
 }
