@@ -254,6 +254,8 @@ TEST_F(UpdatedScreen, CancelLeavesItAsItWas)
     ASSERT_TRUE(progress);
     progress->show();
     EXPECT_FALSE(progress->close());
+    QApplication::setActiveWindow(progress);
+    EXPECT_FALSE(QApplication::focusWidget()) << "Enter would cancel";
     progress->findChild<QPushButton*>("CmdCancel")->click();
     waitForUpdate();
     EXPECT_EQ(ReadWorkbook::contentOf(path), before);
