@@ -8,16 +8,18 @@
 
 #ifdef Q_OS_UNIX
 #include <csignal>
+#include <unistd.h>
 #endif
 
 namespace {
 
-bool isRunning(qint64 process)
+// Someone else could put links to our files into a folder of his own while it is emptied.
+bool isLeft(const QFileInfo& folder, qint64 process)
 {
 #ifdef Q_OS_UNIX
-    return ::kill(pid_t(process), 0) == 0 || errno != ESRCH;
+    return folder.ownerId() == ::geteuid() && ::kill(pid_t(process), 0) != 0 && errno == ESRCH;
 #else
-    return false; // there, the folder of a running program can't be removed
+    return true; // there, the folder of a running program can't be removed
 #endif
 }
 
@@ -65,7 +67,7 @@ void removeLeftFolders(const QString& parent, const QString& name)
     for (const QFileInfo& left :
          QDir(parent).entryInfoList({name + "-*-*"}, QDir::Dirs | QDir::Hidden | QDir::NoSymLinks)) {
         const qint64 process = left.fileName().mid(name.size() + 1).section('-', 0, 0).toInt();
-        if (process > 0 && !isRunning(process))
+        if (process > 0 && isLeft(left, process))
             QDir(left.filePath()).removeRecursively();
     }
 }

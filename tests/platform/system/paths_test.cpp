@@ -85,14 +85,16 @@ TEST(TempFolder, OnlyFoldersOfEndedProgramsAreRemoved)
     touch(precious.filePath("letter.doc"));
     const QDir folder(base.path());
     const QString ended = "locks-999999999-a", running = QString("locks-%1-b").arg(getpid()),
-                  other = "locks-mine-c", link = "locks-999999999-d";
-    for (const QString& name : {ended, running, other})
+                  other = "locks-mine-c", link = "locks-999999999-d", foreign = "locks-999999999-e";
+    for (const QString& name : {ended, running, other, foreign})
         ASSERT_TRUE(folder.mkpath(name + "/sub"));
+    const bool isRoot = ::chown(folder.filePath(foreign).toLocal8Bit().constData(), 1, gid_t(-1)) == 0;
     ASSERT_TRUE(QFile::link(precious.path(), folder.filePath(link)));
 
     removeLeftFolders(base.path(), "locks");
 
     EXPECT_FALSE(folder.exists(ended));
     EXPECT_TRUE(folder.exists(running + "/sub") && folder.exists(other + "/sub"));
+    EXPECT_EQ(folder.exists(foreign + "/sub"), isRoot) << "only root can give it to somebody else";
     EXPECT_TRUE(QFile::exists(precious.filePath("letter.doc")));
 }
