@@ -56,7 +56,8 @@ OfficeFile::Part& OfficeFile::xmlPart(const QString& name)
             m_parts.erase(name);
             throw DamagedFile("The file is damaged: " + name.toStdString() + " breaks off or can't be read.");
         }
-        if (parsed.encoding != pugi::encoding_utf8) // in which it is written
+        // It is written in UTF-8; bytes of Windows-1252 pass through as they are.
+        if (parsed.encoding != pugi::encoding_utf8 || content.isValidUtf8())
             part.xml.first_child().attribute("encoding") = "UTF-8";
     }
     return part;
