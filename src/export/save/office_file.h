@@ -61,6 +61,7 @@ private:
     pugi::xml_node editOrCreate(const QString& part, const char* root, const QString& schema);
 
     ZipPackage m_file;
+    const QString m_types = m_file.nameOf("[Content_Types].xml");
     std::map<QString, Part> m_parts;
     std::map<QString, QList<Link>> m_links; // by the part that lists them, until it is edited
 };
